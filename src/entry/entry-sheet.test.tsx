@@ -102,6 +102,18 @@ test('a sentence tells, too, that a wallet made since may contain the entry alre
   fixToday();
 });
 
+test('a sentence that says it all, and still cannot be saved at once, leads to the details', async () => {
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    ledger: { wallets: [wallet('cash')], categories: [category('Invest', { system_key: 'invest' })] },
+  });
+  const sentence = screen.getByLabelText('Type or say one sentence');
+  await fireEvent.changeText(sentence, 'Savings');
+  expect(screen.queryByText(t('flow.quick.seeDetails'))).toBeNull();
+  await fireEvent.changeText(sentence, 'Savings 45k');
+  expect(screen.getByText(t('flow.quick.seeDetails'))).toBeOnTheScreen();
+  expect(screen.getByRole('button', { name: 'Save now' })).toBeDisabled();
+});
+
 test('a category made from the list of income is one of income', async () => {
   const save = jest.spyOn(categoryRequests, 'saveCategory').mockResolvedValue(succeeded('sales'));
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {

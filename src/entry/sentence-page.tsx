@@ -7,7 +7,7 @@ import { useText } from '@/i18n/text';
 
 import { CategoryField } from './category-field';
 import { youngerWalletOf } from './entry-facts';
-import { type Sentence, sentenceChips, type Understood, withSentence } from './entry-sentence';
+import { type Sentence, sentenceChips, sentenceReady, type Understood, withSentence } from './entry-sentence';
 import { Hint } from './hint';
 import { QuickSentence } from './quick-sentence';
 import type { Entry } from './use-entry';
@@ -31,6 +31,8 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
   const filled = { ...form, ...withSentence(form, heard.read, sentence.tags) };
   const youngerWallet = youngerWalletOf(filled, books);
   const money = (amount: number) => formatCurrency(amount, books.currency, locale);
+  const chips = sentenceChips(heard, { t, money, date });
+  const needsDetails = !sentenceReady(heard) && !chips.some(({ missing }) => missing);
 
   /** The list behind what a chip says is missing. */
   function choiceOf(key: string, opener: (open: () => void) => ReactNode): ReactNode {
@@ -49,10 +51,11 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
     <QuickSentence
       text={sentence.text}
       onChangeText={(text) => onChange({ ...sentence, text })}
-      chips={sentenceChips(heard, { t, money, date })}
+      chips={chips}
       choiceOf={choiceOf}
       onAi={onAi}
     >
+      {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
       {youngerWallet && <Hint text={t('flow.add.beforeWallet', { wallet: youngerWallet.name })} />}
     </QuickSentence>
   );

@@ -32,10 +32,12 @@ type FactorCardProps = {
   mayImprove: boolean;
   /** What would have to be added is not there to be added. */
   never?: boolean;
+  /** More is spent than earned. */
+  overspent?: boolean;
 };
 
 /** One pillar of the health score with what it says and where to better it. */
-export function FactorCard({ pillar, score, mayImprove, never = false }: FactorCardProps) {
+export function FactorCard({ pillar, score, mayImprove, never = false, overspent = false }: FactorCardProps) {
   const t = useText();
   const router = useRouter();
   const level = levelOf(score);
@@ -64,7 +66,11 @@ export function FactorCard({ pillar, score, mayImprove, never = false }: FactorC
       <View style={styles.bar} aria-hidden>
         <View style={[styles.fill, { width: `${shown ?? 0}%`, backgroundColor: color }]} />
       </View>
-      {level && <Text style={text.paragraph}>{t(`health.copy.${pillar}.${level}`)}</Text>}
+      {level && (
+        <Text style={text.paragraph}>
+          {t(overspent ? 'health.copy.savings.over' : `health.copy.${pillar}.${level}`)}
+        </Text>
+      )}
       {!level && !never && (
         <View style={styles.hint}>
           <Icon name="ArrowRight" size={16} color={colors.slate} />

@@ -103,6 +103,15 @@ it.each([
   if (line) expect(notes[0]).toHaveTextContent(line);
 });
 
+it.each([
+  [59e6, 'low'],
+  [63e6, 'over'],
+] as const)('says of expenses of %d what they leave of an income of 62 million', async (expense, line) => {
+  give(computeHealthScoreLocal(assets, liabilities, expense, TODAY, 62e6));
+  await open();
+  expect(shows(t(`health.copy.savings.${line}`))).toBe(true);
+});
+
 it('offers ways to improve to those who may go them', async () => {
   const weak = { ...score.sub_scores };
   for (const pillar of ['stability', 'diversification', 'savings'] as const)

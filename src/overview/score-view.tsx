@@ -119,6 +119,7 @@ function Details({ score }: { score: HealthScore }) {
               score={score.sub_scores[pillar].score}
               mayImprove={pillar === 'diversification' ? canWrite : pillar === 'savings' ? canManage : true}
               never={pillar === 'savings' && score.savings.monthly_income === 0}
+              overspent={pillar === 'savings' && savingsRate !== null && savingsRate < 0}
             />
           </View>
         ))}
