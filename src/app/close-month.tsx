@@ -39,7 +39,7 @@ import { useLeaveScreen } from '@/ui/leave-screen';
 import { PageForm } from '@/ui/page-form';
 import { useRefusal } from '@/ui/refusal';
 import { DetailSplit } from '@/ui/split';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
@@ -186,16 +186,16 @@ function ClosingForm({ familyId }: { familyId: string }) {
           />
           {locked ? (
             <InfoBox tone="danger">
-              <Text style={styles.note}>{t('closeMonth.recloseLocked', { date, year })}</Text>
+              <Text style={text.note}>{t('closeMonth.recloseLocked', { date, year })}</Text>
             </InfoBox>
           ) : closedDates.includes(closeDate) ? (
             <InfoBox tone="warning">
-              <Text style={styles.note}>{t('closeMonth.recloseWarn', { date })}</Text>
+              <Text style={text.note}>{t('closeMonth.recloseWarn', { date })}</Text>
             </InfoBox>
           ) : (
             isFinalClose(closeDate, now) && (
               <InfoBox tone="warning">
-                <Text style={styles.note}>{t('closeMonth.finalNote', { date, year })}</Text>
+                <Text style={text.note}>{t('closeMonth.finalNote', { date, year })}</Text>
               </InfoBox>
             )
           )}
@@ -246,13 +246,13 @@ function ModeNote({ mode, date, closedBefore, onToday }: ModeNoteProps) {
   if (mode === 'recent')
     return (
       <InfoBox tone="mint">
-        <Text style={styles.note}>{t('closeMonth.recentNote', { date })}</Text>
+        <Text style={text.note}>{t('closeMonth.recentNote', { date })}</Text>
       </InfoBox>
     );
   if (mode === 'past')
     return (
       <InfoBox>
-        <Text style={styles.note}>
+        <Text style={text.note}>
           {t(closedBefore ? 'closeMonth.correctNote' : 'closeMonth.pastNote', { date })}
         </Text>
         <Button variant="ghost" title={t('closeMonth.switchToday')} onPress={onToday} />
@@ -261,11 +261,11 @@ function ModeNote({ mode, date, closedBefore, onToday }: ModeNoteProps) {
   return (
     <>
       <Card>
-        <Text style={styles.note}>{t('closeMonth.intro')}</Text>
+        <Text style={text.note}>{t('closeMonth.intro')}</Text>
       </Card>
       {waiting > 0 && (
         <InfoBox>
-          <Text style={styles.note}>{t('closeMonth.pendingNote', { count: waiting })}</Text>
+          <Text style={text.note}>{t('closeMonth.pendingNote', { count: waiting })}</Text>
         </InfoBox>
       )}
     </>
@@ -274,5 +274,4 @@ function ModeNote({ mode, date, closedBefore, onToday }: ModeNoteProps) {
 
 const styles = StyleSheet.create({
   column: { gap: spacing.md },
-  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

@@ -16,7 +16,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { PressScale } from '@/ui/press-scale';
 import { Sheet } from '@/ui/sheet';
-import { colors, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, spacing, text } from '@/ui/theme';
 
 const GLYPHS: Record<InboxItem['kind'], IconName> = {
   achievement: 'Trophy',
@@ -174,10 +174,7 @@ const styles = StyleSheet.create({
     alignItems: 'flex-start',
     gap: spacing.sm,
     padding: 12,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   area: { flex: 1 },
   open: { flexDirection: 'row', gap: 12 },

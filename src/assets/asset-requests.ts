@@ -1,4 +1,10 @@
-import { deletePictured, updatePictured, uploadAssetAvatar } from '@/core/avatar-files';
+import {
+  deletePictured,
+  type PhotoReport,
+  storePhoto,
+  updatePictured,
+  uploadAssetAvatar,
+} from '@/core/avatar-files';
 import { ASSET_CATEGORIES } from '@/core/categories';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Asset } from '@/core/records';
@@ -57,14 +63,11 @@ export function updateAsset(asset: Pictured, changes: AssetChanges): Promise<Out
   return updatePictured('assets', asset, changes);
 }
 
-/** The details are stored; a photo that is not is only reported. */
-type PhotoReport = { photoLost: boolean };
-
 /** Creates an asset together with its photo, a JPEG in base64. */
 export async function createPicturedAsset(asset: NewAsset, photo?: string): Promise<Outcome<PhotoReport>> {
   const { data: id, error } = await createAsset(asset);
   if (error) return failed(error);
-  return succeeded(await photoStored({ id, avatar_url: null }, photo));
+  return succeeded(await storePhoto(uploadAssetAvatar, { id, avatar_url: null }, photo));
 }
 
 type AssetEdit = {
@@ -78,14 +81,9 @@ type AssetEdit = {
 export async function saveAsset(asset: Pictured, edit: AssetEdit): Promise<Outcome<PhotoReport>> {
   const details = await updateAsset(asset, edit.changes);
   if (details.error) return details;
-  const report = await photoStored(asset, edit.photo);
+  const report = await storePhoto(uploadAssetAvatar, asset, edit.photo);
   const owners = edit.ownerIds ? await setAssetOwners(asset.id, edit.ownerIds) : succeeded();
   return owners.error ? owners : succeeded(report);
-}
-
-async function photoStored({ id, avatar_url }: Pictured, photo: string | undefined): Promise<PhotoReport> {
-  if (!photo) return { photoLost: false };
-  return { photoLost: (await uploadAssetAvatar(photo, id, avatar_url)).error !== null };
 }
 
 export function setAssetOwners(id: string, ownerIds: readonly string[]): Promise<Outcome> {

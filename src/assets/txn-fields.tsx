@@ -55,7 +55,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
       )}
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && <Destination {...props} />}
-      {type === 'Transfer' && view.foreignCurrency && <ReferenceAmount {...rate} />}
+      {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
       {type === 'DebtPayment' && <Debt {...props} onClose={onClose} />}
       {view.asksMember && <Member {...props} />}
       <Field label={t('liabilityDetail.date')} hint={hintFor(draft.date)} refusal={props.refusalOf('date')}>
@@ -102,61 +102,36 @@ type RateProps = FieldsProps & {
   offer: string | null;
 };
 
-function ForeignAmount(props: RateProps) {
-  const t = useText();
-  const cur = props.view.foreignCurrency ?? '';
-  return (
-    <View style={styles.group}>
-      <Field label={t('cashflowSheet.foreignAmount', { cur })} refusal={props.refusalOf('foreign')}>
-        <ForeignInput {...props} placeholder={t('assetForm.fxAmountPh', { cur })} />
-      </Field>
-      <RateNote {...props} />
-    </View>
-  );
-}
-
-function ReferenceAmount(props: RateProps) {
+/** What moved in another currency; of a transfer only for reference. */
+function ForeignAmount({ draft, view, onChange, refusalOf, fx, offer }: RateProps) {
   const t = useText();
   const { baseCurrency } = useApp();
-  const cur = props.view.foreignCurrency ?? '';
+  const today = useToday();
+  const cur = view.foreignCurrency ?? '';
+  const refers = draft.type === 'Transfer';
   return (
     <View style={styles.group}>
       <Field
-        label={t('cashflowSheet.refAmount', { cur })}
-        hint={t('cashflowSheet.refHint', { base: baseCurrency })}
-        refusal={props.refusalOf('foreign')}
+        label={t(refers ? 'cashflowSheet.refAmount' : 'cashflowSheet.foreignAmount', { cur })}
+        hint={refers ? t('cashflowSheet.refHint', { base: baseCurrency }) : undefined}
+        refusal={refusalOf('foreign')}
       >
-        <ForeignInput {...props} placeholder={t('cashflowSheet.refAmountPh', { cur })} />
+        <Input
+          value={view.foreignAmount}
+          onChangeText={(typed) => onChange({ ...draft, foreign: { text: typed, currency: cur } })}
+          keyboardType="decimal-pad"
+          placeholder={t(refers ? 'cashflowSheet.refAmountPh' : 'assetForm.fxAmountPh', { cur })}
+        />
       </Field>
-      <RateNote {...props} />
+      <FxRateNote
+        from={cur}
+        to={baseCurrency}
+        fx={fx}
+        pastDate={draft.date < today ? draft.date : null}
+        showApply={offer !== null && offer !== view.amount}
+        onApply={() => offer !== null && onChange({ ...draft, expr: offer, filledIn: offer })}
+      />
     </View>
-  );
-}
-
-function ForeignInput({ draft, view, onChange, placeholder }: FieldsProps & { placeholder: string }) {
-  const { foreignCurrency: currency } = view;
-  return (
-    <Input
-      value={view.foreignAmount}
-      onChangeText={(typed) => onChange({ ...draft, foreign: currency ? { text: typed, currency } : null })}
-      keyboardType="decimal-pad"
-      placeholder={placeholder}
-    />
-  );
-}
-
-function RateNote({ draft, view, onChange, fx, offer }: RateProps) {
-  const { baseCurrency } = useApp();
-  const today = useToday();
-  return (
-    <FxRateNote
-      from={view.foreignCurrency ?? ''}
-      to={baseCurrency}
-      fx={fx}
-      pastDate={draft.date < today ? draft.date : null}
-      showApply={offer !== null && offer !== view.amount}
-      onApply={() => offer !== null && onChange({ ...draft, expr: offer, filledIn: offer })}
-    />
   );
 }
 

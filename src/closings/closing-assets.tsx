@@ -17,7 +17,7 @@ import { InfoBox } from '@/ui/info-box';
 import { ListTools } from '@/ui/list-tools';
 import type { Refusal } from '@/ui/refusal';
 import { Said } from '@/ui/said';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 
 import { ClosingAssetCard, Line, type TypedValue, ValueField } from './closing-asset-card';
 import {
@@ -161,7 +161,7 @@ export function ClosingAssets(props: ClosingAssetsProps) {
       })}
       {closed.length > 0 && (
         <InfoBox>
-          <Text style={styles.note}>{t('closeMonth.closedIncluded', { count: closed.length })}</Text>
+          <Text style={text.note}>{t('closeMonth.closedIncluded', { count: closed.length })}</Text>
           {closed.map((asset) => {
             const { id, name, current_value } = asset;
             const correction = correctionOf(asset);
@@ -189,5 +189,4 @@ export function ClosingAssets(props: ClosingAssetsProps) {
 const styles = StyleSheet.create({
   tools: { gap: spacing.sm },
   unseen: { opacity: 0 },
-  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

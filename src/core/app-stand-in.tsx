@@ -6,6 +6,7 @@ import { AppContext, type AppSource } from './app-state';
 import { START } from './app-transitions';
 import { type AppOperations, type AppValue, createAppView } from './app-value';
 import { NO_HOUSEHOLD } from './household';
+import { createListeners } from './listeners';
 
 const notGiven = async () => {
   throw new Error('The stand-in has no such operation.');
@@ -49,16 +50,13 @@ export function standInValue(given: Partial<AppValue>): AppValue {
 
 function createSource(given: Partial<AppValue>) {
   let value = standInValue(given);
-  const listeners = new Set<() => void>();
+  const { subscribe, notify } = createListeners();
   return {
-    subscribe(listener) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    subscribe,
     value: () => value,
     give(next: Partial<AppValue>) {
       value = standInValue(next);
-      for (const notify of listeners) notify();
+      notify();
     },
   } satisfies AppSource & { give: (next: Partial<AppValue>) => void };
 }

@@ -13,6 +13,7 @@ import { sendAllocations, sendFamily, sendGoal, sendGoalArchived } from './goal-
 import { type Household, withAllocations, withMovedGoal, withoutGoal, withSavedGoal } from './household';
 import { readHousehold } from './household-load';
 import { purgeLegacyQuickLogin } from './legacy-login';
+import { createListeners } from './listeners';
 import { onLostWrite } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
 import { fetchPulseRows, type Pulse, pulseOf } from './pulse';
@@ -52,13 +53,13 @@ async function readStoredSession(): Promise<{ session: Session | null; error: Ba
 export function createAppStore(): AppStore {
   let state = START;
   let signingOut = false;
-  const listeners = new Set<() => void>();
+  const { subscribe, notify } = createListeners();
 
   function dispatch(event: AppEvent) {
     const { state: next, effects } = step(state, event);
     state = next;
     nameBaseCurrency(state.household.family?.base_currency);
-    for (const notify of listeners) notify();
+    notify();
     for (const effect of effects) perform(effect);
   }
 
@@ -215,10 +216,7 @@ export function createAppStore(): AppStore {
   const view = createAppView(operations);
 
   return {
-    subscribe(listener) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    subscribe,
     value: () => view(state, currentLanguage()),
     loadEnd: () => state.loadEnd,
     followChange,

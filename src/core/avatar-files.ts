@@ -83,6 +83,18 @@ export const uploadAssetAvatar = replacePhotoIn('assets');
 export const uploadLiabilityAvatar = replacePhotoIn('liabilities');
 export const uploadMemberAvatar = replacePhotoIn('family_members');
 
+/** The rest of the record is stored; a photo that is not is only reported. */
+export type PhotoReport = { photoLost: boolean };
+
+/** Stores the photo that a record was saved with, a JPEG in base64, if there is one. */
+export async function storePhoto(
+  upload: ReturnType<typeof replacePhotoIn>,
+  { id, avatar_url }: Pictured,
+  photo: string | undefined,
+): Promise<PhotoReport> {
+  return { photoLost: photo !== undefined && (await upload(photo, id, avatar_url)).error !== null };
+}
+
 /** What is left out, or undefined, stays as it is; a photo goes once the record no longer names it. */
 export async function updatePictured<T extends PicturedTable>(
   table: T,

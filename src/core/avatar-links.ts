@@ -2,6 +2,7 @@ import { useCallback, useEffect, useSyncExternalStore } from 'react';
 
 import { supabase } from './backend';
 import { onDeparture } from './departure';
+import { createListeners } from './listeners';
 
 const lifetimeS = 3600;
 /** A link is used until five minutes before it ends. */
@@ -13,12 +14,8 @@ const links = new Map<string, { url: string; expiresAt: number }>();
 const waiting = new Set<string>();
 /** An entry for every place on screen that shows a photo. */
 const onScreen = new Set<{ path: string }>();
-const subscribers = new Set<() => void>();
+const { subscribe, notify } = createListeners();
 let scheduled = false;
-
-function redraw() {
-  for (const notify of subscribers) notify();
-}
 
 function liveLink(path: string): string | undefined {
   const entry = links.get(path);
@@ -42,7 +39,7 @@ async function signWaiting() {
     if (url) links.set(path, { url, expiresAt });
     else if (data || !liveLink(path)) links.set(path, failure);
   });
-  redraw();
+  notify();
 }
 
 /** All photos that one turn of drawing asks for share a request. */
@@ -51,11 +48,6 @@ function askFor(path: string) {
   if (scheduled) return;
   scheduled = true;
   setTimeout(() => void signWaiting(), 0);
-}
-
-function subscribe(notify: () => void) {
-  subscribers.add(notify);
-  return () => void subscribers.delete(notify);
 }
 
 /** The address of a stored photo: undefined while it is asked for, empty when there is none. */
@@ -77,7 +69,7 @@ export function useStoredPhoto(path: string | null): string | undefined {
 /** After an upload: the new photo has the old one's path, so only a fresh link shows it. */
 export function invalidateAvatar(path: string): void {
   links.delete(path);
-  redraw();
+  notify();
 }
 
 /**

@@ -5,18 +5,19 @@ import { type Language, useLanguage, useText } from '@/i18n/text';
 import { type DateSpan, weekdayOf } from './calendar';
 import { type DateOrder, dateOrderOf, type DatePattern, formatDateAs } from './dates';
 import { dateLocaleOf } from './language';
+import { createListeners } from './listeners';
 import { deviceKeys, isKept } from './storage';
 
 // One choice for the device, seen at once by every open screen.
 let current: DatePattern = 'auto';
 let asked = false;
 let chosen = false;
-const subscribers = new Set<() => void>();
+const listeners = createListeners();
 
 function apply(pattern: DatePattern) {
   if (pattern === current) return;
   current = pattern;
-  for (const notify of subscribers) notify();
+  listeners.notify();
 }
 
 async function readStored() {
@@ -25,13 +26,12 @@ async function readStored() {
   if (!chosen) apply(stored);
 }
 
-function subscribe(notify: () => void) {
-  subscribers.add(notify);
+function subscribe(listener: () => void) {
   if (!asked) {
     asked = true;
     void readStored();
   }
-  return () => void subscribers.delete(notify);
+  return listeners.subscribe(listener);
 }
 
 export function useDatePattern(): DatePattern {

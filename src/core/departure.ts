@@ -1,3 +1,4 @@
+import { createListeners } from './listeners';
 import { deviceKeys } from './storage';
 
 type Reset = () => void | Promise<void>;
@@ -20,17 +21,8 @@ export function forgetPerson() {
 /** "deleted": with its account, here before an answer came or on another device. */
 type Loss = 'expired' | 'deleted';
 
-const tellers = new Set<(loss: Loss) => void>();
-
-/** `tell` runs when a session ended that nobody here signed out of. The returned function takes it back. */
-export function onSessionLost(tell: (loss: Loss) => void): () => void {
-  tellers.add(tell);
-  return () => void tellers.delete(tell);
-}
-
-export function tellSessionLost(loss: Loss) {
-  for (const tell of tellers) tell(loss);
-}
+/** For when a session ended that nobody here signed out of. */
+export const { subscribe: onSessionLost, notify: tellSessionLost } = createListeners<[Loss]>();
 
 export async function clearLockPrefs(userId: string): Promise<void> {
   await deviceKeys

@@ -43,13 +43,20 @@ export function usePlace(): string {
   return group?.startsWith('(') ? `/${group}${path}` : path;
 }
 
-/** Within a sheet that has a name: whether it opened by itself, to go on with what had been typed there. */
-export const ReturnedSheet = createContext<boolean | null>(null);
+type KeptSheet = {
+  /** Without one nothing in it is kept. */
+  name: string | undefined;
+  /** It opened by itself, to go on with what had been typed there. */
+  returned: boolean;
+};
+
+/** The `KeptSheet` around a form. */
+export const KeptSheetContext = createContext<KeptSheet | null>(null);
 
 /** Whether this form was opened to go on with what had been typed in it when the app ended. */
 export function useIsReturned(): boolean {
   const onPage = useLocalSearchParams().returned !== undefined;
-  return use(ReturnedSheet) ?? onPage;
+  return use(KeptSheetContext)?.returned ?? onPage;
 }
 
 /** Whether somebody was typing in the sheet of this name when the app ended, and it has not opened since. */
@@ -90,6 +97,9 @@ export function useKeptState<T>(name: string | undefined, begin: () => T) {
   }, [name]);
   return [value, setValue] as const;
 }
+
+/** The same for what a `KeptSheet` is opened for, which has the sheet's name. */
+export const useSheetForm = <T>(begin: () => T) => useKeptState(use(KeptSheetContext)?.name, begin);
 
 /**
  * What the open forms hold may be stored from now on, and must not come back. Call what this returns once it is refused, or

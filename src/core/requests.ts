@@ -1,3 +1,5 @@
+import { createListeners } from './listeners';
+
 type Transport = typeof fetch;
 type Timer = ReturnType<typeof setTimeout>;
 type Timers = { start: (run: () => void, ms: number) => Timer; cancel: (timer: Timer) => void };
@@ -115,17 +117,14 @@ function onceRead(response: Response, settle: () => void) {
 /** In a failure's message: something answers, but not the backend. */
 export const BACKEND_AWAY = 'The backend is out of reach for a moment';
 
-const unanswered = new Set<() => void>();
+const unanswered = createListeners();
 
-/** `tell` runs after every request that got no answer. The returned function takes it back. */
-export function onUnanswered(tell: () => void): () => void {
-  unanswered.add(tell);
-  return () => void unanswered.delete(tell);
-}
+/** Its listener runs after every request that got no answer. */
+export const onUnanswered = unanswered.subscribe;
 
 /** Each platform has its own words for a lost connection; people are told of it by these. */
 function noAnswer(cause: unknown): TypeError {
-  for (const tell of unanswered) tell();
+  unanswered.notify();
   const isTold = cause instanceof TypeError && cause.message === BACKEND_AWAY;
   return isTold ? cause : new TypeError('Network request failed', { cause });
 }

@@ -1,6 +1,7 @@
 import { isAuthSessionMissingError } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
 
+import { onReturn } from './app-return';
 import { supabase } from './backend';
 import { onNewDay } from './present-day';
 import { fetchPulseRows, type PulseRow } from './pulse';
@@ -18,13 +19,6 @@ const SESSION_CHECK_MIN_GAP_MS = 15_000;
 /** The rows that tell of changes: the household's and the person's own. */
 export function pulseFilter(familyId: string | null | undefined, userId: string): string {
   return familyId ? `id=in.(${familyId},${userId})` : `id=eq.${userId}`;
-}
-
-function onReturn(run: () => void): () => void {
-  const listener = AppState.addEventListener('change', (state) => {
-    if (state === 'active') run();
-  });
-  return () => listener.remove();
 }
 
 /** Ends a session that the backend no longer knows, or whose account or copy on the device is gone. Never rejects. */

@@ -8,7 +8,7 @@ import { LiabIcon } from '@/ui/category-icons';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { DebtLine } from './debt-report';
 
@@ -76,10 +76,7 @@ const styles = StyleSheet.create({
   row: {
     gap: spacing.sm,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   pressed: { backgroundColor: colors.cloud },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },

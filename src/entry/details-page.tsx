@@ -17,7 +17,7 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { CategoryField } from './category-field';
 import { type EntryRow, rowsOf } from './entry-facts';
-import { HF_NOTE_MAX, payingCard, withKind } from './entry-form';
+import { HF_NOTE_MAX, payingCard } from './entry-form';
 import { Hint } from './hint';
 import { InvestAssetField } from './invest-asset-field';
 import { KindChips } from './kind-chips';
@@ -51,13 +51,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
 
   return {
     readOnly: () => <Hint warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
-    kind: () => (
-      <KindChips
-        value={form.kind}
-        canTransfer={books.writableWallets.length > 1}
-        onChange={(kind) => change((latest) => withKind(latest, kind, books))}
-      />
-    ),
+    kind: () => <KindChips entry={entry} />,
     wallet: () => <WalletField entry={entry} />,
     toWallet: () => <WalletField entry={entry} target />,
     category: () => <CategoryField {...entry} />,

@@ -3,7 +3,6 @@ import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { amountWarning } from '@/ui/amount-limits';
 
-import { withKind } from './entry-form';
 import { KindChips } from './kind-chips';
 import type { Entry } from './use-entry';
 
@@ -13,15 +12,7 @@ export function KeypadPage({ entry }: { entry: Entry }) {
   const warning = amountWarning(form.amount, facts.amount);
   return (
     <AmountKeypad
-      above={
-        !stored && (
-          <KindChips
-            value={form.kind}
-            canTransfer={books.writableWallets.length > 1}
-            onChange={(kind) => change((latest) => withKind(latest, kind, books))}
-          />
-        )
-      }
+      above={!stored && <KindChips entry={entry} />}
       expr={form.amount}
       amount={facts.amount}
       currency={books.currency}

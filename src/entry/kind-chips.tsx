@@ -8,6 +8,9 @@ import { useMeasures } from '@/ui/low-window';
 import { RadioGroup } from '@/ui/radio-group';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
+import { withKind } from './entry-form';
+import type { Entry } from './use-entry';
+
 const KINDS: readonly { kind: TxnKind; icon: IconName }[] = [
   { kind: 'expense', icon: 'ArrowUp' },
   { kind: 'income', icon: 'ArrowDown' },
@@ -17,14 +20,7 @@ const KINDS: readonly { kind: TxnKind; icon: IconName }[] = [
 /** Of a window in which the labels just fit at the usual font size: each shrunk by itself, they would differ in size. */
 const LEAST_WIDTH = 320;
 
-type KindChipsProps = {
-  value: TxnKind;
-  /** There are two wallets to move money between. */
-  canTransfer: boolean;
-  onChange: (kind: TxnKind) => void;
-};
-
-export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
+export function KindChips({ entry: { form, books, change } }: { entry: Entry }) {
   const t = useText();
   const minHeight = useMeasures()(56, 44);
   const { width } = useWindowDimensions();
@@ -32,8 +28,8 @@ export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
   return (
     <RadioGroup label={t('flow.txn.kind')} style={styles.row}>
       {KINDS.map(({ kind, icon }) => {
-        const chosen = kind === value;
-        const disabled = kind === 'transfer' && !canTransfer;
+        const chosen = kind === form.kind;
+        const disabled = kind === 'transfer' && books.writableWallets.length < 2;
         return (
           <Pressable
             key={kind}
@@ -42,7 +38,7 @@ export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
             aria-label={t(`flow.add.${kind}`)}
             accessibilityHint={t(`flow.add.${kind}Sub`)}
             disabled={disabled}
-            onPress={() => onChange(kind)}
+            onPress={() => change((latest) => withKind(latest, kind, books))}
             style={({ pressed }) => [
               styles.chip,
               { minHeight },

@@ -9,7 +9,7 @@ import { useRoomForWords } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { GoalArt } from './goal-art';
 import { goalNameOf, goalOwnerOf } from './goal-name';
@@ -93,10 +93,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.md,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   texts: { flex: 1, minWidth: 0, gap: 6 },
   // Beside a long name the status has no room.

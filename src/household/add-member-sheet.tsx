@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { Family } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
-import { avatarUrlOf, photoIn } from '@/ui/image-choice';
+import { avatarUrlOf, photoIn, photoSaid } from '@/ui/image-choice';
 import { useRefusal } from '@/ui/refusal';
 import { Sheet } from '@/ui/sheet';
 import { useWrite } from '@/ui/write';
@@ -34,7 +34,7 @@ function AddMemberForm({ family, onDone }: { family: Family; onDone: () => void 
     if (details.name === '') return refuse('name', t('members.noName'));
     const member = { ...details, avatar_url: avatarUrlOf(form.image) ?? null };
     await write(() => addMember(family.id, member, photoIn(form.image)), {
-      done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.created')),
+      done: photoSaid(t, 'common.created'),
       then: onDone,
       failure: 'members.createErr',
     });

@@ -1,4 +1,10 @@
-import { deletePictured, updatePictured, uploadMemberAvatar } from '@/core/avatar-files';
+import {
+  deletePictured,
+  type PhotoReport,
+  storePhoto,
+  updatePictured,
+  uploadMemberAvatar,
+} from '@/core/avatar-files';
 import { supabase } from '@/core/backend';
 import { type CurrencyCode, isCurrencyCode } from '@/core/currencies';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
@@ -43,9 +49,6 @@ export function renameFamily(familyId: string, name: string): Promise<Outcome> {
 
 export type MemberDetails = Pick<FamilyMember, 'name' | 'type' | 'relationship'>;
 
-/** The details are stored; a photo that is not is only reported. */
-type PhotoReport = { photoLost: boolean };
-
 /** Adds a profile without an account; the photo is a JPEG in base64. */
 export async function addMember(
   familyId: string,
@@ -53,7 +56,8 @@ export async function addMember(
   photo?: string,
 ): Promise<Outcome<PhotoReport>> {
   const { data: id, error } = await insertRow('family_members', { family_id: familyId, ...details });
-  return error ? failed(error) : savePhoto({ id, avatar_url: null }, photo);
+  if (error) return failed(error);
+  return succeeded(await storePhoto(uploadMemberAvatar, { id, avatar_url: null }, photo));
 }
 
 /** What is left out stays as it is. */
@@ -68,16 +72,8 @@ export async function saveMember(
   photo?: string,
 ): Promise<Outcome<PhotoReport>> {
   const { error } = await updatePictured('family_members', member, changes);
-  return error ? failed(error) : savePhoto(member, photo);
-}
-
-async function savePhoto(
-  { id, avatar_url }: Pick<FamilyMember, 'id' | 'avatar_url'>,
-  photo: string | undefined,
-): Promise<Outcome<PhotoReport>> {
-  if (!photo) return succeeded({ photoLost: false });
-  const { error } = await uploadMemberAvatar(photo, id, avatar_url);
-  return succeeded({ photoLost: error !== null });
+  if (error) return failed(error);
+  return succeeded(await storePhoto(uploadMemberAvatar, member, photo));
 }
 
 export function deleteMember(member: FamilyMember): Promise<Outcome> {

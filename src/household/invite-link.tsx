@@ -71,7 +71,7 @@ export function InviteLink({ token, email, mailed }: MadeInvite) {
       {failure !== null && (
         <InfoBox tone="warning">
           <Text style={styles.failure}>{failure}</Text>
-          <Text style={styles.warning}>{t('invite.onceWarn')}</Text>
+          <Text style={text.note}>{t('invite.onceWarn')}</Text>
         </InfoBox>
       )}
       <View style={styles.linkBox}>
@@ -137,7 +137,6 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   body: { fontSize: font.body, lineHeight: 24, fontFamily: fontFamily.regular, color: colors.slate },
   failure: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.semibold, color: colors.warning },
-  warning: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
   linkBox: { gap: 6, padding: spacing.md, borderRadius: radius.md, backgroundColor: colors.cloud },
   link: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.medium, color: colors.link },
   buttons: { gap: buttonGap },

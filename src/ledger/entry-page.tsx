@@ -1,6 +1,6 @@
 import { Stack, useIsFocused, useRouter } from 'expo-router';
 import { type ReactNode, useEffect, useState } from 'react';
-import { RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import type { Outcome } from '@/core/outcome';
@@ -9,7 +9,7 @@ import type { Cashflow } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { TxnIcon } from '@/ui/category-icons';
 import { Icon } from '@/ui/icon';
-import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { LedgerRefresh } from '@/ui/ledger-refresh';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
@@ -47,12 +47,8 @@ export function useEntry<E extends { id: string }>(
 }
 
 export function EntryPage({ title, children }: { title: string; children: ReactNode }) {
-  const pull = useLedgerRefresh();
   return (
-    <PageScrollView
-      refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
-      contentContainerStyle={styles.page}
-    >
+    <PageScrollView refreshControl={<LedgerRefresh />} contentContainerStyle={styles.page}>
       <Stack.Screen options={{ title }} />
       {children}
     </PageScrollView>

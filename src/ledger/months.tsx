@@ -7,7 +7,7 @@ import { Button } from '@/ui/button';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { listIdentity, takeMonthPages, takeWhole } from '@/ui/list-pages';
 import { lazyItem } from '@/ui/offscreen';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, spacing } from '@/ui/theme';
 
 import { groupByMonth } from './monthly-flows';
 
@@ -73,10 +73,7 @@ function Month<T>({ ym, entries, total, children }: CardProps<T> & { ym: string 
 const styles = StyleSheet.create({
   months: { gap: spacing.md },
   card: {
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
     overflow: 'hidden',
   },
   head: {

@@ -4,6 +4,7 @@ import { useApp } from '@/core/app-state';
 import { onDeparture } from '@/core/departure';
 import { useErrorText } from '@/core/errors';
 import { computeHealthScoreLocal, type HealthScore } from '@/core/health';
+import { createListeners } from '@/core/listeners';
 import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { remember } from '@/core/remember';
@@ -30,16 +31,11 @@ const NOTHING: Held = { familyId: null, score: null, error: null };
 // The last score of the household, for every screen at once: one that opens later shows it while it asks again.
 let held = NOTHING;
 let latest: Promise<Outcome<HealthScore>> | undefined;
-const listeners = new Set<() => void>();
+const { subscribe, notify } = createListeners();
 
 function hold(next: Held) {
   held = next;
-  for (const notify of listeners) notify();
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
+  notify();
 }
 
 const current = () => held;

@@ -23,7 +23,7 @@ import { Icon } from '@/ui/icon';
 import { type CardStat, ListCard } from '@/ui/list-card';
 import { NewItemCard } from '@/ui/new-item-card';
 import { ProgressBar } from '@/ui/progress-bar';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { assetPnl, type TypeTotal } from './holdings-lists';
 import { assetPnlPct } from './net-worth';
@@ -259,10 +259,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.md,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },

@@ -1,9 +1,9 @@
 import { type ComponentProps, createContext, type ReactNode, useContext } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Section } from '@/ui/section';
-import { SettingsRow } from '@/ui/settings';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { SettingsRow, SettingsSection } from '@/ui/settings';
+import { colors, radius, spacing } from '@/ui/theme';
 
 /** The menus inside are larger and without lines between the rows; a page tells all of them at once. */
 export const WideMenusContext = createContext(false);
@@ -18,16 +18,9 @@ export function MenuSection({ title, children }: { title?: string; children: Rea
       </Section>
     );
   return (
-    <View style={styles.section}>
-      {title ? (
-        <Text role="heading" aria-level={2} style={styles.sectionTitle}>
-          {title}
-        </Text>
-      ) : null}
-      <View style={styles.card}>
-        <View style={styles.rows}>{children}</View>
-      </View>
-    </View>
+    <SettingsSection title={title} style={styles.card}>
+      {children}
+    </SettingsSection>
   );
 }
 
@@ -49,21 +42,7 @@ export function MenuRow({ icon, ...row }: MenuRowProps) {
 }
 
 const styles = StyleSheet.create({
-  section: { gap: spacing.sm },
-  sectionTitle: {
-    marginLeft: 4,
-    fontSize: font.small,
-    fontFamily: fontFamily.semibold,
-    color: colors.slate,
-  },
-  card: {
-    paddingHorizontal: spacing.md,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
-    overflow: 'hidden',
-  },
-  // The card cuts off the line below its last row, whichever that is.
-  rows: { marginBottom: -StyleSheet.hairlineWidth },
+  card: { borderWidth: 0, backgroundColor: colors.white },
   row: { gap: 12, paddingVertical: 12 },
   wideRow: {
     paddingVertical: 12,

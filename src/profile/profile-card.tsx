@@ -8,7 +8,7 @@ import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
 import { FitText } from '@/ui/fit-text';
 import { PressScale } from '@/ui/press-scale';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { familyTitle } from './family-title';
 import { useKnownLine } from './known-line';
@@ -40,10 +40,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 4,
     padding: spacing.lg,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   name: { ...text.h3, marginTop: spacing.sm, textAlign: 'center' },
   household: {

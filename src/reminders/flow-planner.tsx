@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { AppState } from 'react-native';
 
+import { onReturn } from '@/core/app-return';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import type { NotifPrefs } from '@/core/notice-records';
@@ -71,10 +71,10 @@ export function FlowPlanner({ userId, onlyMissing = false }: FlowPlannerProps) {
     const again = () => setRound((count) => count + 1);
     const stop = onFlowReminderRefresh(again);
     if (onlyMissing) return stop; // Nothing goes missing while the app is away.
-    const listener = AppState.addEventListener('change', (state) => state === 'active' && again());
+    const stopReturns = onReturn(again);
     return () => {
       stop();
-      listener.remove();
+      stopReturns();
     };
   }, [onlyMissing]);
 

@@ -1,4 +1,5 @@
 import { addDays } from '@/core/calendar';
+import { createListeners } from '@/core/listeners';
 import type { NoticeWords } from '@/core/notice-kinds';
 import { createQueue } from '@/core/runs';
 import { deviceKeys } from '@/core/storage';
@@ -108,15 +109,5 @@ export function sendBudgetAlerts(
   });
 }
 
-const planners = new Set<() => void>();
-
-/** For whoever plans the reminders of the spending space: `plan` runs whenever they may have changed. */
-export function onFlowReminderRefresh(plan: () => void): () => void {
-  planners.add(plan);
-  return () => void planners.delete(plan);
-}
-
-/** After every change of a subscription or of what the person wants to be told. */
-export function refreshFlowReminders(): void {
-  for (const plan of planners) plan();
-}
+/** After a change of a subscription, or of what the person wants to be told: whoever plans the reminders hears of it. */
+export const { subscribe: onFlowReminderRefresh, notify: refreshFlowReminders } = createListeners();

@@ -1,5 +1,4 @@
-import { AppState } from 'react-native';
-
+import { onReturn } from '@/core/app-return';
 import type { Notice, NoticeWords } from '@/core/notice-kinds';
 import type { InboxItem, InboxKind } from '@/core/notice-records';
 import { lastTappedNotice, onNotice, onNoticeTap, showNotice, shownNotices } from '@/core/notices';
@@ -101,14 +100,11 @@ export function startInboxCapture(): () => void {
   const stops = [
     onNotice((notice) => void capture([notice], true)),
     onNoticeTap((notice) => void capture([notice])),
+    onReturn(() => void syncDeliveredToInbox()),
   ];
-  const resumed = AppState.addEventListener('change', (state) => {
-    if (state === 'active') void syncDeliveredToInbox();
-  });
   void syncDeliveredToInbox();
   return () => {
     for (const stop of stops) stop();
-    resumed.remove();
   };
 }
 

@@ -1,6 +1,5 @@
-import { AppState } from 'react-native';
-
 import { isPeriodClosed } from '@/closings/closing-prompt';
+import { onReturn } from '@/core/app-return';
 import { addDays } from '@/core/calendar';
 import { onDeparture } from '@/core/departure';
 import { shiftMonth } from '@/core/months';
@@ -81,8 +80,7 @@ async function planAnew(all: boolean): Promise<void> {
 export function keepPlanned(): () => void {
   const look = (all = false) => void inTurn(() => planAnew(all)).catch(() => {}); // The next return to the app tries again.
   look(true);
-  const resumed = AppState.addEventListener('change', (state) => state === 'active' && look());
-  return () => resumed.remove();
+  return onReturn(look);
 }
 
 /** Plans what tells of amounts anew without them: whoever holds the phone reads it on its lock screen. */

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { AppState, Keyboard, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { onReturn } from '@/core/app-return';
 import type { BioCapability, UnlockProblem, UnlockResult } from '@/core/biometric-kinds';
 import { BIO_PLATFORM } from '@/core/biometrics';
 import { type Translate, useText } from '@/i18n/text';
@@ -58,10 +59,7 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
   }, [shown, armed]);
 
   // A check that the person left behind may never be answered; on their return they can ask for another.
-  useEffect(() => {
-    const listener = AppState.addEventListener('change', (to) => to === 'active' && setBusy(false));
-    return () => listener.remove();
-  }, []);
+  useEffect(() => onReturn(() => setBusy(false)), []);
 
   const page = [styles.page, { paddingTop: top, paddingBottom: bottom }];
   if (!armed)

@@ -1,5 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
+import { createListeners } from '@/core/listeners';
+
 import type { Space } from './last-space';
 
 /** A change of space under way; `go` changes the route once the overlay covers the screen. */
@@ -7,16 +9,11 @@ export type SpaceWelcome = { space: Space; go: () => void; key: number };
 
 let current: SpaceWelcome | null = null;
 let lastKey = 0;
-const listeners = new Set<() => void>();
+const { subscribe, notify } = createListeners();
 
 function hold(request: SpaceWelcome | null) {
   current = request;
-  for (const notify of listeners) notify();
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
+  notify();
 }
 
 export function startSpaceWelcome(space: Space, go: () => void) {

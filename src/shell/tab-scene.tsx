@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { type PropsWithChildren, use, useDeferredValue, useLayoutEffect, useState } from 'react';
 
 import { AppContext, type AppSource } from '@/core/app-state';
+import { createListeners } from '@/core/listeners';
 import { HfContext } from '@/spending/hf-provider';
 
 /** Leaves the open tab the time to answer. */
@@ -24,7 +25,7 @@ export function createFollower(source: AppSource) {
   let inSight = true;
   let held = source.value();
   let callOff: (() => void) | undefined;
-  const listeners = new Set<() => void>();
+  const { subscribe, notify } = createListeners();
 
   function stopWaiting() {
     callOff?.();
@@ -35,7 +36,7 @@ export function createFollower(source: AppSource) {
     stopWaiting();
     if (held === source.value()) return;
     held = source.value();
-    for (const notify of listeners) notify();
+    notify();
   }
 
   function follow() {
@@ -45,10 +46,7 @@ export function createFollower(source: AppSource) {
 
   return {
     value: () => (inSight ? source.value() : held),
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    subscribe,
     /** Until the returned function is called. */
     start(isInSight: boolean) {
       inSight = isInSight;

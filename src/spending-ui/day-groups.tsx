@@ -16,7 +16,7 @@ import { Button } from '@/ui/button';
 import { FigureRow } from '@/ui/figure-row';
 import { type DayGroup, groupByDay, listIdentity, takeDayPages } from '@/ui/list-pages';
 import { lazyItem } from '@/ui/offscreen';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { dayTotal } from './txn-direction';
 import { TxnRow } from './txn-row';
@@ -111,10 +111,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, today 
 const styles = StyleSheet.create({
   card: {
     paddingHorizontal: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   head: { flexDirection: 'row', paddingTop: 12, paddingBottom: spacing.xs },
   date: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },

@@ -1,6 +1,7 @@
 import type { AppSource } from '@/core/app-state';
 import { normalizePayday } from '@/core/calendar';
 import { onLedgerPull } from '@/core/ledger-pull';
+import { createListeners } from '@/core/listeners';
 import { onLostWrite } from '@/core/lost-writes';
 import { leavesOpen, type Outcome, succeeded } from '@/core/outcome';
 import { coalesceRuns } from '@/core/runs';
@@ -34,13 +35,13 @@ export type LedgerStore = {
 
 export function createLedgerStore(app: AppSource): LedgerStore {
   let state = START;
-  const listeners = new Set<() => void>();
+  const { subscribe, notify } = createListeners();
 
   function dispatch(event: LedgerEvent) {
     const { state: next, effects } = step(state, event);
     if (next === state) return;
     state = next;
-    for (const notify of listeners) notify();
+    notify();
     for (const effect of effects) void perform[effect]();
   }
 
@@ -148,10 +149,7 @@ export function createLedgerStore(app: AppSource): LedgerStore {
   follow();
 
   return {
-    subscribe(listener) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    subscribe,
     value: () => view(state),
     start() {
       follow();

@@ -9,7 +9,7 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useLargeText } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
-import { colors, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, fontFamily, spacing, text } from '@/ui/theme';
 
 import { perGram, perLuong } from './market-data';
 import { MarketIcon } from './market-icon';
@@ -91,10 +91,7 @@ const styles = StyleSheet.create({
   card: {
     gap: 12,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flex: 1, minWidth: 0 },

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 const looks = {
   neutral: { icon: 'Info', color: colors.slate },
@@ -31,5 +31,5 @@ const styles = StyleSheet.create({
   box: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },
   texts: { flex: 1, gap: 4 },
   title: { ...text.title, lineHeight: 22 },
-  text: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
+  text: text.note,
 });

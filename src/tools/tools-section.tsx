@@ -7,7 +7,7 @@ import { TOOL_IMAGES } from '@/ui/illustrations';
 import { useFontScale } from '@/ui/large-text';
 import { Picture } from '@/ui/picture';
 import { PressScale } from '@/ui/press-scale';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { type ToolEntry, TOOLS } from './registry';
 
@@ -90,10 +90,7 @@ const styles = StyleSheet.create({
     gap: 4,
     paddingVertical: 12,
     paddingHorizontal: spacing.sm,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   ready: { borderColor: colors.green600 },
   picture: { width: 60, height: 60, marginBottom: 4 },

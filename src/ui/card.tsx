@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 type BoxProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
 
@@ -64,10 +64,7 @@ const values = StyleSheet.create({
 const styles = StyleSheet.create({
   card: {
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   kpi: { flex: 1, minWidth: 0 },
   label: { ...text.muted, marginBottom: 4 },

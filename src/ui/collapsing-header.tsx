@@ -1,11 +1,9 @@
 import { useState, type ReactNode } from 'react';
 import {
   Pressable,
-  RefreshControl,
   StyleSheet,
   View,
   type LayoutChangeEvent,
-  type RefreshControlProps,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
@@ -21,7 +19,7 @@ import Animated, {
 import { HeaderCollapseContext } from '@/ui/header-collapse';
 import { Icon } from '@/ui/icon';
 import { useFontScale } from '@/ui/large-text';
-import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { LedgerRefresh } from '@/ui/ledger-refresh';
 import {
   ContainerWidthContext,
   pageColumn,
@@ -145,7 +143,7 @@ export function CollapsingHeader({
           scrollEventThrottle={16}
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
-          refreshControl={<PullBothSpaces progressViewOffset={headerHeight} />}
+          refreshControl={<LedgerRefresh progressViewOffset={headerHeight} />}
           style={[styles.grow, clear]}
           contentContainerStyle={styles.content}
         >
@@ -162,12 +160,6 @@ export function CollapsingHeader({
 function between(offset: number, open: number, collapsed: number): number {
   'worklet';
   return interpolate(offset, [0, COLLAPSED_AT], [open, collapsed], Extrapolation.CLAMP);
-}
-
-/** The scroll view adds props of its own. */
-function PullBothSpaces(props: Omit<RefreshControlProps, 'refreshing'>) {
-  const pull = useLedgerRefresh();
-  return <RefreshControl {...props} {...pull} tintColor={colors.green} colors={[colors.green]} />;
 }
 
 const styles = StyleSheet.create({

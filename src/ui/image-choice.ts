@@ -1,4 +1,6 @@
+import type { PhotoReport } from '@/core/avatar-files';
 import { parseAvatar } from '@/core/avatars';
+import type { TextKey, Translate } from '@/i18n/text';
 
 import type { ImageSet } from './picture-sets';
 
@@ -34,6 +36,12 @@ export function avatarUrlOf(choice: ImageChoice): string | null | undefined {
 
 /** The photo to store on its own once the record is written, a JPEG in base64. */
 export const photoIn = (choice: ImageChoice) => (choice.kind === 'upload' ? choice.base64 : undefined);
+
+/** What to say after saving a record with its photo; `saved` where both are stored. */
+export const photoSaid =
+  (t: Translate, saved: TextKey) =>
+  ({ photoLost }: PhotoReport) =>
+    photoLost ? { problem: t('members.avatarSaveErr') } : t(saved);
 
 export type TileRow =
   | { key: string; heading: ImageSet['labelKey'] }

@@ -2,12 +2,12 @@ import { useFocusEffect } from 'expo-router';
 import { type ReactNode, use, useCallback, useEffect, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
-import { ReturnedSheet, takeLeftSheet, usePlace } from '@/core/kept-form';
+import { KeptSheetContext, takeLeftSheet, usePlace } from '@/core/kept-form';
 import { CoveredContext } from '@/ui/covered';
 import { noteReturnedSheet } from '@/ui/open-forms';
 
 type KeptSheetProps = {
-  /** That of a `useKeptState` in it; without one the sheet keeps nothing. */
+  /** That of its form, as `useSheetForm` gives it; without one the sheet keeps nothing. */
   name: string | undefined;
   visible: boolean;
   onClose: () => void;
@@ -34,5 +34,5 @@ export function KeptSheet({ name, visible, onClose, children }: KeptSheetProps) 
     setReturned(false);
     onClose();
   };
-  return <ReturnedSheet value={returned}>{children(close)}</ReturnedSheet>;
+  return <KeptSheetContext value={{ name, returned }}>{children(close)}</KeptSheetContext>;
 }

@@ -1,16 +1,13 @@
 import { useEffect, useSyncExternalStore } from 'react';
 
+import { createListeners } from '@/core/listeners';
+
 let mounted = 0;
-const listeners = new Set<() => void>();
+const { subscribe, notify } = createListeners();
 
 function count(more: 1 | -1) {
   mounted += more;
-  for (const notify of listeners) notify();
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
+  notify();
 }
 
 export function LightStatusBar() {

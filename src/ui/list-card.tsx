@@ -6,7 +6,7 @@ import { Icon } from '@/ui/icon';
 import { useMostLines } from '@/ui/large-text';
 import { lazyItem } from '@/ui/offscreen';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 export type CardStat = { label: string; value: string; strong?: boolean; color?: ColorValue };
 
@@ -96,10 +96,7 @@ const styles = StyleSheet.create({
     flexGrow: 1, // As high as its neighbours in a grid.
     gap: spacing.md,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   pressed: { transform: [{ scale: 0.98 }] },
   top: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },

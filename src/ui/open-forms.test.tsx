@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 
 import { AppStandIn } from '@/core/app-stand-in';
 import { BUILD } from '@/core/build';
-import { takeLeftForm } from '@/core/kept-form';
+import { takeLeftForm, useSheetForm } from '@/core/kept-form';
 import { deviceKeys } from '@/core/storage';
 import { ConfirmProvider } from '@/ui/confirm';
 import { CoveredContext } from '@/ui/covered';
@@ -41,9 +41,10 @@ it('closes the forms in front in which nothing was typed', async () => {
 });
 
 it('keeps a sheet that comes back once its household is known and the app unlocked', async () => {
-  const form = { userId: 'lan', currency: 'USD', path: '/', states: { wallet: '"Trip"' }, tries: [] };
+  const form = { userId: 'lan', currency: 'VND', path: '/', states: { wallet: '"Trip"' }, tries: [] };
   await deviceKeys.leftForm.write({ ...form, since: Date.now(), version: BUILD.version });
   expect(await takeLeftForm('lan')).toBe('/');
+  const Name = () => <Text>{useSheetForm(() => 'Untouched')[0]}</Text>;
   const start = (locked: boolean, householdKnown: boolean) => (
     <AppStandIn householdKnown={householdKnown}>
       <ConfirmProvider>
@@ -52,7 +53,7 @@ it('keeps a sheet that comes back once its household is known and the app unlock
             <KeptSheet name="wallet" visible={false} onClose={() => {}}>
               {(close) => (
                 <Sheet visible onClose={close}>
-                  <Text>Trip</Text>
+                  <Name />
                 </Sheet>
               )}
             </KeptSheet>

@@ -1,5 +1,7 @@
 import { useEffect, useId, useState, useSyncExternalStore } from 'react';
 
+import { createListeners } from '@/core/listeners';
+
 /** The mounted overlays that can draw a toast or a question; the one mounted last does. */
 export type OverlayHosts = {
   /** Null while there is none, and the app's root draws. */
@@ -12,17 +14,14 @@ export type OverlayHosts = {
 // Beside React's state, in which every overlay that opens or closes would have all screens looked through.
 function newHosts(): OverlayHosts {
   let ids: readonly string[] = [];
-  const listeners = new Set<() => void>();
+  const { subscribe, notify } = createListeners();
   function change(next: readonly string[]) {
     ids = next;
-    for (const changed of listeners) changed();
+    notify();
   }
   return {
     active: () => ids.at(-1) ?? null,
-    subscribe(changed) {
-      listeners.add(changed);
-      return () => void listeners.delete(changed);
-    },
+    subscribe,
     register(id) {
       change([...ids, id]);
       return () => change(ids.filter((other) => other !== id));

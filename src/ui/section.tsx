@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 
 import { useRoomForWords } from '@/ui/large-text';
 import { UnderlineTabs, type TabItem } from '@/ui/tabs';
-import { colors, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, spacing, text } from '@/ui/theme';
 
 export function ScreenBackground({
   children,
@@ -71,10 +71,7 @@ const styles = StyleSheet.create({
   card: {
     gap: spacing.md,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   clipped: { overflow: 'hidden' },
   head: {

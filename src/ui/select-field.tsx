@@ -5,7 +5,7 @@ import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
-import { colors, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
 type SelectOption<Value extends string = string> = { value: Value; title: string; sub?: string };
@@ -83,10 +83,7 @@ const styles = StyleSheet.create({
     alignItems: 'flex-start',
     gap: spacing.sm,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   selected: { borderColor: colors.green, backgroundColor: colors.mint },
   tick: {

@@ -12,10 +12,12 @@ type SettingsSectionProps = {
   title?: string;
   footer?: string;
   children: ReactNode;
+  /** Of the box. */
+  style?: StyleProp<ViewStyle>;
 };
 
 /** A titled group of rows in one box. */
-export function SettingsSection({ title, footer, children }: SettingsSectionProps) {
+export function SettingsSection({ title, footer, children, style }: SettingsSectionProps) {
   return (
     <View style={styles.section}>
       {title ? (
@@ -23,7 +25,7 @@ export function SettingsSection({ title, footer, children }: SettingsSectionProp
           {title}
         </Text>
       ) : null}
-      <View style={styles.box}>
+      <View style={[styles.box, style]}>
         <View style={styles.rows}>{children}</View>
       </View>
       {footer ? <Text style={styles.footer}>{footer}</Text> : null}

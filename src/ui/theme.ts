@@ -107,6 +107,14 @@ export const buttonGap = spacing.md;
 
 export const radius = { sm: 10, md: 16, lg: 24, xl: 32, xxl: 48, pill: 999 } as const;
 
+/** Around a white card. */
+export const cardFrame = {
+  borderWidth: 1,
+  borderColor: colors.border,
+  borderRadius: radius.lg,
+  backgroundColor: colors.white,
+} as const;
+
 export const font = {
   display: 40,
   hero: 44,
@@ -163,6 +171,8 @@ export const text = StyleSheet.create({
   muted: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   /** The same in several lines. */
   paragraph: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+  /** One that has to be read. */
+  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
   /** The second line of a row, and notes below things. */
   fine: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
   /** Hints and disclaimers, which step back behind what they explain. */

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { AiAssetCard } from '@/assets/ai-asset-card';
 import { createAsset } from '@/assets/asset-requests';
@@ -7,7 +7,6 @@ import { aiFailKey, callAi } from '@/core/ai';
 import { type AiAssetRow, assetRowsOf } from '@/core/ai-rows';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCategoryList } from '@/core/categories';
-import { useErrorText } from '@/core/errors';
 import { useExampleAmount } from '@/core/example-amounts';
 import { randomId } from '@/core/random-id';
 import type { Family } from '@/core/records';
@@ -16,14 +15,14 @@ import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useLanguage, useText } from '@/i18n/text';
 import { useAiGate } from '@/shell/ai-gate';
+import { AiReview } from '@/shell/ai-review';
 import { Button } from '@/ui/button';
 import { Calculating } from '@/ui/calculating';
 import { Input } from '@/ui/field';
 import { KeyboardScrollView } from '@/ui/keyboard';
-import { useLeaveScreen } from '@/ui/leave-screen';
 import { PageForm } from '@/ui/page-form';
 import { buttonColumn } from '@/ui/responsive';
-import { buttonGap, spacing, text } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 /** The assistant reads at most so much at once. */
@@ -133,83 +132,41 @@ type ReviewProps = {
 };
 
 function Review({ form, rows, onChange, familyId }: ReviewProps) {
-  const t = useText();
-  const leave = useLeaveScreen();
-  const showToast = useToast();
-  const errorText = useErrorText();
   const { baseCurrency, refresh } = useApp();
-  // Stands still while they are saved one by one.
-  const [listed, setListed] = useState(rows.length);
-  const [saving, setSaving] = useState(false);
-  const kept = rows.filter(({ keep }) => keep);
-
-  async function save() {
-    setSaving(true);
-    let left = rows;
-    let failure: string | null = null;
-    for (const row of kept) {
-      const { error } = await createAsset({
-        familyId,
-        name: row.name,
-        category: row.category,
-        currency: baseCurrency,
-        startDate: row.start_date ?? today(),
-        ownerIds: [],
-        notes: row.note,
-        value: row.value,
-        formName: `${form} ${row.key}`,
-      });
-      if (error) {
-        failure = errorText(error, 'assetForm.createErr');
-        break;
-      }
-      // What exists is not created again by another try.
-      left = left.filter(({ key }) => key !== row.key);
-      onChange(left);
-    }
-    await refresh();
-    setSaving(false);
-    const count = rows.length - left.length;
-    if (failure) {
-      setListed(left.length);
-      return showToast(`${failure} ${t('ai.savedSomeAssets', { count })}`, 'error');
-    }
-    showToast(t('ai.savedAssets', { count }));
-    leave();
-  }
-
+  const create = (row: AiAssetRow) =>
+    createAsset({
+      familyId,
+      name: row.name,
+      category: row.category,
+      currency: baseCurrency,
+      startDate: row.start_date ?? today(),
+      ownerIds: [],
+      notes: row.note,
+      value: row.value,
+      formName: `${form} ${row.key}`,
+    });
   return (
-    <>
-      <Text style={text.body}>{t('ai.assetsReviewLead', { count: listed })}</Text>
-      {rows.map((row) => (
-        <AiAssetCard
-          key={row.key}
-          row={row}
-          disabled={saving}
-          onChange={(changed) => onChange(rows.map((other) => (other.key === row.key ? changed : other)))}
-        />
-      ))}
-      <View style={styles.buttons}>
-        <Button
-          style={buttonColumn}
-          title={saving ? t('common.saving') : t('ai.saveAssetsN', { count: kept.length })}
-          disabled={saving || kept.length === 0}
-          onPress={save}
-        />
-        <Button
-          style={buttonColumn}
-          variant="ghost"
-          title={t('ai.again')}
-          disabled={saving}
-          onPress={() => onChange(null)}
-        />
-      </View>
-    </>
+    <AiReview
+      rows={rows}
+      saves={rows.flatMap((row) => (row.keep ? { row, send: () => create(row) } : []))}
+      texts={{
+        lead: 'ai.assetsReviewLead',
+        save: 'ai.saveAssetsN',
+        saved: 'ai.savedAssets',
+        savedSome: 'ai.savedSomeAssets',
+      }}
+      failure="assetForm.createErr"
+      refresh={() => refresh()}
+      onChange={onChange}
+    >
+      {(row, disabled, change) => (
+        <AiAssetCard key={row.key} row={row} disabled={disabled} onChange={change} />
+      )}
+    </AiReview>
   );
 }
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   text: { minHeight: 160 },
-  buttons: { gap: buttonGap },
 });

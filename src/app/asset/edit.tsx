@@ -20,7 +20,7 @@ import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
-import { photoIn } from '@/ui/image-choice';
+import { photoIn, photoSaid } from '@/ui/image-choice';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { useRefusal } from '@/ui/refusal';
@@ -63,7 +63,7 @@ function AssetEditForm({ asset }: { asset: Asset }) {
       photo: photoIn(form.image),
     };
     return write(() => saveAsset(asset, edit), {
-      done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
+      done: photoSaid(t, 'common.saved'),
       then: leave,
     });
   }

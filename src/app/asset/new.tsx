@@ -26,7 +26,7 @@ import { openingDateFor, useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { Field, Input } from '@/ui/field';
 import { FxRateNote } from '@/ui/fx-rate-note';
-import { avatarUrlOf, photoIn } from '@/ui/image-choice';
+import { avatarUrlOf, photoIn, photoSaid } from '@/ui/image-choice';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ModalPage, SaveButtons } from '@/ui/modal-page';
@@ -94,7 +94,7 @@ function NewAssetForm({ family }: { family: Family }) {
       avatarUrl: avatarUrlOf(form.image) ?? null,
     };
     return write(() => createPicturedAsset(asset, photoIn(form.image)), {
-      done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.created')),
+      done: photoSaid(t, 'common.created'),
       then: leave,
       failure: 'assetForm.createErr',
     });

@@ -16,7 +16,7 @@ import { useLeaveScreen } from '@/ui/leave-screen';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { RadioGroup } from '@/ui/radio-group';
 import { buttonColumn } from '@/ui/responsive';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function TransferOwner() {
@@ -85,7 +85,7 @@ function Successors() {
         ))}
       </RadioGroup>
       <InfoBox tone="warning">
-        <Text style={styles.warning}>{t('transferOwner.warn')}</Text>
+        <Text style={text.note}>{t('transferOwner.warn')}</Text>
       </InfoBox>
       <Button
         style={buttonColumn}
@@ -103,5 +103,4 @@ const styles = StyleSheet.create({
   empty: { flex: 1, justifyContent: 'center', paddingBottom: 80 },
   lead: { fontSize: font.body, lineHeight: 23, fontFamily: fontFamily.regular, color: colors.slate },
   rows: { gap: spacing.sm },
-  warning: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { accountName } from '@/core/account-name';
 import { useAiEnabled } from '@/core/ai';
@@ -16,6 +16,7 @@ import { DatePatternSheet, useDatePatternLabel } from '@/profile/date-pattern-sh
 import { HubMenu } from '@/profile/hub-menu';
 import { unknownLine, useKnownLine } from '@/profile/known-line';
 import { MenuRow, MenuSection } from '@/profile/menu';
+import { SignOutButton } from '@/profile/sign-out-button';
 import { refreshFlowReminders } from '@/reminders/flow-reminders';
 import { dropFlowReminders } from '@/reminders/reminders';
 import { PaydaySheet } from '@/spending-ui/payday-sheet';
@@ -23,13 +24,12 @@ import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { deleteMyExpenseData } from '@/spending/settings-requests';
 import { Avatar } from '@/ui/avatar';
-import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
 import { DemoWall } from '@/ui/demo';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
-import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { LedgerRefresh } from '@/ui/ledger-refresh';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { Switch } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
@@ -40,13 +40,9 @@ import { useWrite } from '@/ui/write';
 export default function FlowAccountScreen() {
   const { demo } = useApp();
   useHfActive();
-  const pull = useLedgerRefresh();
   if (demo) return <DemoWall />;
   return (
-    <PageScrollView
-      contentContainerStyle={styles.page}
-      refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
-    >
+    <PageScrollView contentContainerStyle={styles.page} refreshControl={<LedgerRefresh />}>
       <Person />
       <Menus />
       <WaysOut />
@@ -175,20 +171,8 @@ function WaysOut() {
   const t = useText();
   const router = useRouter();
   const confirm = useConfirm();
-  const { signOut } = useApp();
   const { reload } = useHf();
   const { busy, write } = useWrite();
-
-  async function askToSignOut() {
-    const agreed = await confirm({
-      image: SYSTEM.logOut,
-      title: t('settings.signOutTitle'),
-      message: t('settings.signOutMsg'),
-      confirmLabel: t('flow.account.signOut'),
-      cancelLabel: t('settings.stay'),
-    });
-    if (agreed) void signOut();
-  }
 
   async function eraseSpending() {
     const agreed = await confirm({
@@ -210,7 +194,7 @@ function WaysOut() {
 
   return (
     <View style={styles.ways}>
-      <Button variant="ghost" title={t('flow.account.signOut')} onPress={askToSignOut} />
+      <SignOutButton title={t('flow.account.signOut')} />
       <TextLink
         danger
         title={t('flow.account.deleteData')}

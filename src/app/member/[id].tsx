@@ -14,7 +14,7 @@ import { RoleSection } from '@/household/role-section';
 import type { AssignableRole } from '@/household/roles';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
-import { avatarUrlOf, photoIn } from '@/ui/image-choice';
+import { avatarUrlOf, photoIn, photoSaid } from '@/ui/image-choice';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { useRefusal } from '@/ui/refusal';
@@ -57,7 +57,7 @@ function MemberPage({ member }: { member: FamilyMember }) {
       ...changedFields({ avatar_url: avatarUrlOf(stored.image) }, { avatar_url: avatarUrlOf(form.image) }),
     };
     await write(() => saveMember(member, changes, photoIn(form.image)), {
-      done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
+      done: photoSaid(t, 'common.saved'),
       // Otherwise the form stays, so that the photo can be picked again.
       then: ({ photoLost }) => {
         if (!photoLost) leave();

@@ -143,7 +143,7 @@ function Conversion({ from, to, busy, convert }: ConversionProps) {
       <InfoBox tone="danger">
         <Icon name="Warning" size={20} color={colors.danger} />
         {(['currency.warn', 'currency.warnBack', 'currency.bothSpaces'] as const).map((line) => (
-          <Text key={line} style={styles.warning}>
+          <Text key={line} style={text.note}>
             {t(line)}
           </Text>
         ))}
@@ -231,7 +231,6 @@ function Preview({ to, rate }: { to: string; rate: number }) {
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   current: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
-  warning: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
   preview: { gap: 12 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', columnGap: spacing.md },
   label: { minWidth: 0, lineHeight: 22 },

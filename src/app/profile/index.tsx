@@ -10,12 +10,10 @@ import { DatePatternSheet } from '@/profile/date-pattern-sheet';
 import { HubMenus } from '@/profile/hub-menus';
 import { WideMenusContext } from '@/profile/menu';
 import { ProfileCard } from '@/profile/profile-card';
+import { SignOutButton } from '@/profile/sign-out-button';
 import { headerAbove } from '@/shell/stack-header';
 import { ToolsSection } from '@/tools/tools-section';
-import { Button } from '@/ui/button';
-import { useConfirm } from '@/ui/confirm';
 import { DemoWall } from '@/ui/demo';
-import { SYSTEM } from '@/ui/illustrations';
 import { useDetailColumns, useResponsive } from '@/ui/responsive';
 import { DetailSplit } from '@/ui/split';
 import { TextLink } from '@/ui/text-link';
@@ -75,23 +73,9 @@ function Hub() {
 function WaysOut() {
   const t = useText();
   const router = useRouter();
-  const confirm = useConfirm();
-  const { signOut } = useApp();
-
-  async function askToSignOut() {
-    const agreed = await confirm({
-      image: SYSTEM.logOut,
-      title: t('settings.signOutTitle'),
-      message: t('settings.signOutMsg'),
-      confirmLabel: t('settings.signOut'),
-      cancelLabel: t('settings.stay'),
-    });
-    if (agreed) void signOut();
-  }
-
   return (
     <View style={styles.ways}>
-      <Button variant="ghost" title={t('settings.signOut')} onPress={askToSignOut} />
+      <SignOutButton title={t('settings.signOut')} />
       <TextLink
         danger
         title={t('settings.deleteAccount')}

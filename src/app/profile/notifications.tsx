@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
-import { AppState, Linking, StyleSheet, Text } from 'react-native';
+import { Linking, StyleSheet, Text } from 'react-native';
 
+import { onReturn } from '@/core/app-return';
 import { useApp } from '@/core/app-state';
 import type { NotifPrefs } from '@/core/notice-records';
 import { ensureNotifPermission, NOTIF_SUPPORTED, notifPermissionState } from '@/core/notices';
@@ -62,10 +63,10 @@ function usePrefs(userId: string) {
     };
     read();
     // The permission may have been changed in the device's settings.
-    const listener = AppState.addEventListener('change', (state) => state === 'active' && read());
+    const stopReturns = onReturn(read);
     return () => {
       open = false;
-      listener.remove();
+      stopReturns();
     };
   }, [userId]);
 

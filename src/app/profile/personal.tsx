@@ -13,7 +13,7 @@ import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
 import { useHeld } from '@/ui/held';
-import { avatarUrlOf, avatarUrlToValue, photoIn } from '@/ui/image-choice';
+import { avatarUrlOf, avatarUrlToValue, photoIn, photoSaid } from '@/ui/image-choice';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { MEMBER_AVATAR_SETS } from '@/ui/picture-sets';
 import { useRefusal } from '@/ui/refusal';
@@ -76,7 +76,7 @@ function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => 
       { name: typed, avatar_url: avatarUrlOf(image) },
     );
     await write(() => saveMember(member, changes, photoIn(image)), {
-      done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
+      done: photoSaid(t, 'common.saved'),
       // Otherwise the form stays, so that the photo can be picked again.
       then: ({ photoLost }) => {
         if (!photoLost) onClose();

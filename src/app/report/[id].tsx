@@ -35,7 +35,7 @@ import { PageScrollView } from '@/ui/page-scroll-view';
 import { useDetailColumns } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { DetailSplit } from '@/ui/split';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 type Realized = Pick<Cashflow, 'asset_id' | 'realized_pnl'>;
@@ -139,7 +139,7 @@ function Report({ pair }: { pair: ClosingPair }) {
           {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
           {missing && (
             <InfoBox tone="warning">
-              <Text style={styles.note}>{t(`reports.${missing}`)}</Text>
+              <Text style={text.note}>{t(`reports.${missing}`)}</Text>
             </InfoBox>
           )}
           {!previous && <Text style={text.muted}>{t('reports.firstPeriodNote')}</Text>}
@@ -217,5 +217,4 @@ const styles = StyleSheet.create({
   summary: { gap: spacing.sm },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.sm },
   stats: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.sm },
-  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

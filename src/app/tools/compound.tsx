@@ -206,14 +206,12 @@ function Growth({ result, years, frequencyGain }: GrowthProps) {
           <View style={[styles.own, { flexGrow: Math.max(0.02, 100 - share) }]} />
           <View style={[styles.interest, { flexGrow: Math.max(0.02, share) }]} />
         </View>
-        <Text style={styles.line}>{t('tools.compound.interestShare', { pct: num(share, 0) })}</Text>
+        <Text style={text.note}>{t('tools.compound.interestShare', { pct: num(share, 0) })}</Text>
         {result.doublingYears !== null && (
-          <Text style={styles.line}>
-            {t('tools.compound.doubling', { years: num(result.doublingYears) })}
-          </Text>
+          <Text style={text.note}>{t('tools.compound.doubling', { years: num(result.doublingYears) })}</Text>
         )}
         {frequencyGain > 0 && (
-          <Text style={styles.line}>{t('tools.compound.freqGain', { amount: money(frequencyGain) })}</Text>
+          <Text style={text.note}>{t('tools.compound.freqGain', { amount: money(frequencyGain) })}</Text>
         )}
       </ToolSection>
       <ToolSection label={t('tools.compound.secTableLabel')} title={t('tools.compound.secTableTitle')}>
@@ -246,5 +244,4 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', gap: 2, height: 10 },
   own: { flexBasis: 0, borderRadius: radius.pill, backgroundColor: colors.slate },
   interest: { flexBasis: 0, borderRadius: radius.pill, backgroundColor: colors.positive },
-  line: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

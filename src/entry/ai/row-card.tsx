@@ -1,17 +1,15 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import type { AiTxnRow } from '@/core/ai-rows';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
+import { AiRowCard } from '@/shell/ai-review';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryItems, useWalletItems } from '@/spending/labels';
 import type { Category } from '@/spending/records';
 import { SearchPicker } from '@/spending-ui/search-picker';
-import { Card } from '@/ui/card';
-import { Checkbox } from '@/ui/choice';
-import { FitText } from '@/ui/fit-text';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { font, text } from '@/ui/theme';
 
 type RowCardProps = {
   row: AiTxnRow;
@@ -20,38 +18,33 @@ type RowCardProps = {
   onChange: (row: AiTxnRow) => void;
 };
 
-/** An entry as the assistant read it: kept or not, with its wallets and category to correct. */
-export function RowCard({ row, disabled, onChange, ...choices }: RowCardProps) {
+/** An entry as the assistant read it, with its wallets and category to correct. */
+export function RowCard({ row, disabled, onChange, categories }: RowCardProps) {
   const t = useText();
   const formatDate = useDateFormat();
   const { money } = useApp();
   const { keep, kind, amount, date, note } = row;
   const title = `${t(`ai.kind.${kind}`)} · ${formatDate(date)}`;
   return (
-    <Card style={[styles.card, !keep && styles.dropped]}>
-      <Pressable
-        role="checkbox"
-        aria-checked={keep}
-        aria-label={[title, note, money(amount)].filter(Boolean).join(', ')}
-        disabled={disabled}
-        onPress={() => onChange({ ...row, keep: !keep })}
-        style={({ pressed }) => [styles.head, pressed && styles.pressed]}
-      >
-        <Checkbox checked={keep} />
-        <View style={styles.texts}>
+    <AiRowCard
+      keep={keep}
+      onKeep={(next) => onChange({ ...row, keep: next })}
+      disabled={disabled}
+      label={[title, note, money(amount)].filter(Boolean).join(', ')}
+      texts={
+        <>
           <Text style={styles.title}>{title}</Text>
           {note !== '' && (
             <Text numberOfLines={2} style={text.fine}>
               {note}
             </Text>
           )}
-        </View>
-        <View style={styles.figureBox}>
-          <FitText style={styles.figure}>{money(amount)}</FitText>
-        </View>
-      </Pressable>
-      {keep && <Choices row={row} disabled={disabled} onChange={onChange} {...choices} />}
-    </Card>
+        </>
+      }
+      figure={money(amount)}
+    >
+      <Choices row={row} disabled={disabled} onChange={onChange} categories={categories} />
+    </AiRowCard>
   );
 }
 
@@ -101,13 +94,6 @@ function Choices({ row, categories, disabled, onChange }: RowCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: spacing.md },
-  dropped: { opacity: 0.5 },
-  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  pressed: { opacity: 0.6 },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
   // On a phone most dates then fit on one line beside the amount.
   title: { ...text.title, fontSize: font.small },
-  figureBox: { flexShrink: 0, maxWidth: '45%' },
-  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
 });

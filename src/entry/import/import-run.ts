@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
 import { onDeparture } from '@/core/departure';
+import { createListeners } from '@/core/listeners';
 import { type BackendError, failed, type Outcome } from '@/core/outcome';
 
 import { importRows, type ImportResult, type ImportWish } from './import-rows';
@@ -20,11 +21,11 @@ export type ImportRun = Omit<ImportWish, 'rows'> & {
 // A run belongs to no screen: leaving it stops nothing, and a second run beside it would store everything twice.
 let run: ImportRun | null = null;
 let running: AbortController | null = null;
-const listeners = new Set<() => void>();
+const { subscribe, notify } = createListeners();
 
 function show(next: ImportRun | null) {
   run = next;
-  for (const notify of listeners) notify();
+  notify();
 }
 
 onDeparture(() => {
@@ -33,10 +34,6 @@ onDeparture(() => {
   show(null);
 });
 
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
 const current = () => run;
 
 export function useImportRun(): ImportRun | null {

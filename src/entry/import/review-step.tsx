@@ -19,7 +19,7 @@ import { Card } from '@/ui/card';
 import { ErrorBanner } from '@/ui/error-banner';
 import { buttonColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
-import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { buttonGap, colors, spacing, text } from '@/ui/theme';
 
 import { categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { buildMoneyLoverPlan, type MlPlan } from './import-plan';
@@ -80,7 +80,7 @@ function Review({
           {file.rows.length > 0 && <Summary plan={plan} former={former.categories} />}
           <Issues issues={file.issues} />
           {plan.usesOutside && (
-            <Text style={styles.note}>
+            <Text style={text.note}>
               {t('flow.import.outsideNote', {
                 count: numUpTo(plan.lone),
                 name: takerOf(outside, myWallets, former.names)?.name ?? outside,
@@ -126,7 +126,7 @@ function Summary({ plan, former }: { plan: MlPlan; former: ImportCategories }) {
   const { data: ids } = useRead('categories', readIds, undefined, myCategories);
   const added = ids && plan.categories.filter(({ kind, name }) => !ids.has(categoryKey(kind, name)));
   return (
-    <Text style={styles.note}>
+    <Text style={text.note}>
       {t('flow.import.summary', {
         wallets: numUpTo(plan.wallets.length),
         pairs: numUpTo(plan.pairs),
@@ -146,7 +146,7 @@ function Issues({ issues }: { issues: readonly MlIssue[] }) {
     const lines = alike.slice(0, NAMED_LINES).map(({ line }) => String(line));
     if (alike.length > NAMED_LINES) lines.push('…');
     return (
-      <Text key={reason} style={[styles.note, styles.danger]}>
+      <Text key={reason} style={[text.note, styles.danger]}>
         {t('flow.import.issues', { count: numUpTo(alike.length), lines: listed(t, lines) })}
         {`\n${t(`flow.import.issue.${reason}`)}`}
       </Text>
@@ -199,7 +199,7 @@ function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: Walle
           to: dateText(wallet.lastDate),
         })}
       </Text>
-      {known && <Text style={styles.note}>{t('flow.import.sameName', { name: known.name })}</Text>}
+      {known && <Text style={text.note}>{t('flow.import.sameName', { name: known.name })}</Text>}
       {choosing && (
         <View style={styles.chips}>
           <Chip label={t('flow.import.merge')} active={!separate} onPress={() => onSeparate(false)} />
@@ -229,7 +229,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.md },
   name: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingVertical: spacing.xs },
-  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
   danger: { color: colors.danger },
   ways: { ...buttonColumn, alignSelf: 'center', gap: buttonGap, marginTop: spacing.sm },
 });

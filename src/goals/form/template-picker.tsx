@@ -6,7 +6,7 @@ import { KeyboardScrollView } from '@/ui/keyboard';
 import { PressScale } from '@/ui/press-scale';
 import { formColumn, useResponsive, WIDE_GUTTER, WIDE_PAGE_MAX_WIDTH, widePageColumn } from '@/ui/responsive';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
-import { colors, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, spacing, text } from '@/ui/theme';
 import { titleFace } from '@/ui/title-face';
 
 import { GOAL_TEMPLATES } from '../templates';
@@ -84,10 +84,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   row: { flexDirection: 'row' },
   card: { justifyContent: 'center', minHeight: 176 },

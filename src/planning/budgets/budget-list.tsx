@@ -11,7 +11,7 @@ import type { PeriodRange } from '@/spending/periods';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { useRoomForTexts } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
-import { colors, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, spacing, text } from '@/ui/theme';
 
 import { RingPct } from './ring-pct';
 
@@ -102,10 +102,7 @@ const styles = StyleSheet.create({
   section: { gap: spacing.md },
   card: {
     paddingHorizontal: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
   ruled: { borderTopWidth: 1, borderTopColor: colors.border },

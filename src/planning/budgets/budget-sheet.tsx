@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { useApp } from '@/core/app-state';
-import { useKeptState } from '@/core/kept-form';
+import { useSheetForm } from '@/core/kept-form';
 import { AmountRow } from '@/entry/amount-panel';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
@@ -47,7 +47,7 @@ type BudgetSheetProps = {
 /** Sets a limit for a pay cycle, or changes it. */
 export function BudgetSheet({ visible, ...props }: BudgetSheetProps) {
   return (
-    <KeptSheet name={props.budget ? undefined : NEW_BUDGET} visible={visible} onClose={props.onClose}>
+    <KeptSheet name={props.budget ? undefined : 'new budget'} visible={visible} onClose={props.onClose}>
       {(close) => (
         <TypedAmounts>
           <OpenSheet key={props.budget?.id} {...props} onClose={close} />
@@ -56,8 +56,6 @@ export function BudgetSheet({ visible, ...props }: BudgetSheetProps) {
     </KeptSheet>
   );
 }
-
-const NEW_BUDGET = 'new budget';
 
 const ALL = '__all__';
 
@@ -68,7 +66,7 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
   const { busy, write } = useWrite();
   const [opened] = useState(() => (budget ? budgetFormOf(budget) : newBudgetForm(defaultWallet)));
   const { categories, reload } = useHf();
-  const [typed, setForm] = useKeptState(budget ? undefined : NEW_BUDGET, () => opened);
+  const [typed, setForm] = useSheetForm(() => opened);
   const form = withoutLostCategories(typed, opened, categories);
   const [query, setQuery] = useState('');
   const change = (part: Partial<BudgetForm>) => setForm((latest) => ({ ...latest, ...part }));

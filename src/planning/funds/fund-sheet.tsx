@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { useKeptState } from '@/core/kept-form';
+import { useSheetForm } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
@@ -75,7 +75,7 @@ function OpenSheet({ of, onClose }: { of: Fund | FundDraft; onClose: () => void 
   const { busy, write } = useWrite();
   const fund = 'id' in of ? of : null;
   const [opened] = useState(() => ('id' in of ? fundFormOf(of, today()) : newFundForm(of, today())));
-  const [form, setForm] = useKeptState(fund ? undefined : NEW_FUND, () => opened);
+  const [form, setForm] = useSheetForm(() => opened);
   const change = (part: Partial<FundForm>) => setForm((latest) => ({ ...latest, ...part }));
   const { stored, send } = useFundSaving(fund, opened, change);
   const look = form.look ?? budgetLook(fund ?? {});

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
-import { useKeptState } from '@/core/kept-form';
+import { useSheetForm } from '@/core/kept-form';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -79,7 +79,7 @@ function OpenSheet({
   const { busy, write } = useWrite();
   const [day] = useState(today);
   const [opened] = useState(() => subscriptionFormOf(subscription, prices, day));
-  const [form, setForm] = useKeptState(subscription ? undefined : NEW_SUBSCRIPTION, () => opened);
+  const [form, setForm] = useSheetForm(() => opened);
   // New ones come in different colours.
   const [ownLook] = useState<Look>(() =>
     subscription ? lookOf(subscription) : { glyph: 'receipt', color: colorForName(String(Date.now())) },

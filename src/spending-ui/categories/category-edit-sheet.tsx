@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { useKeptState } from '@/core/kept-form';
+import { useSheetForm } from '@/core/kept-form';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { saveCategory, setCategoryWallets } from '@/spending/category-requests';
 import { childrenOf, eligibleParents } from '@/spending/category-tree';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
-import { categoryLook, colorForName, glyphToStored, type Look } from '@/spending/looks';
+import { categoryLook } from '@/spending/looks';
 import { nameKey } from '@/spending/name-key';
 import type { Category, CategoryKind } from '@/spending/records';
 import { Button } from '@/ui/button';
@@ -24,14 +24,19 @@ import { FieldWarning } from '../field-warning';
 import { HfLookRow } from '../looks/look-choices';
 import { HfLookPicker } from '../looks/look-picker';
 import { SearchPicker } from '../search-picker';
-import { sameWallets, scopeToSave, type WalletLimit } from './category-scope';
+import {
+  CATEGORY_NAME_MAX,
+  type CategoryForm,
+  categoryFormOf,
+  categoryInputOf,
+  newCategoryForm,
+} from './category-form';
+import { sameWallets, scopeToSave } from './category-scope';
 import { CategoryWalletsField } from './category-wallets-field';
-
-const CATEGORY_NAME_MAX = 40;
 
 type CategoryEditSheetProps = {
   visible: boolean;
-  /** Of a new top-level category, until another is chosen. */
+  /** The category's, or that of its parent; of a new one at the top until another is chosen. */
   kind: CategoryKind;
   /** The one to edit, as it was pressed; without it a new one is made. */
   category?: Category | null;
@@ -46,45 +51,28 @@ type CategoryEditSheetProps = {
 
 /** Makes a category or changes one of the person's own. */
 export function CategoryEditSheet({ visible, ...props }: CategoryEditSheetProps) {
-  const { kind, category, parent } = props;
+  const { kind, category, parent, inEntry } = props;
   return (
-    <KeptSheet name={nameOf(props)} visible={visible} onClose={props.onClose}>
+    <KeptSheet
+      name={category || inEntry ? undefined : 'new category'}
+      visible={visible}
+      onClose={props.onClose}
+    >
       {(close) => <OpenSheet key={[kind, category?.id, parent].join(' ')} {...props} onClose={close} />}
     </KeptSheet>
   );
 }
 
-type CategoryForm = {
-  kind: CategoryKind;
-  name: string;
-  look: Look;
-  parent: string | null;
-  /** The wallets, once somebody touched them here: else they may change elsewhere. */
-  limit: WalletLimit | null;
-};
-
-const nameOf = ({ category, inEntry }: Pick<CategoryEditSheetProps, 'category' | 'inEntry'>) =>
-  category || inEntry ? undefined : 'new category';
-
 function OpenSheet(props: Omit<CategoryEditSheetProps, 'visible'>) {
-  const { kind, category, parent, onClose, onSaved } = props;
+  const { kind, category, parent = null, onClose, onSaved } = props;
   const t = useText();
   const labelOf = useCategoryLabel();
   const { busy, write } = useWrite();
   const { session } = useApp();
   const { myCategories, categoryScopes, writableWallets, reload } = useHf();
 
-  const [opened] = useState((): CategoryForm => ({
-    kind: category?.kind ?? myCategories.find(({ id }) => id === parent)?.kind ?? kind,
-    name: category?.name ?? '',
-    // New ones differ from each other.
-    look: category
-      ? categoryLook(category)
-      : { glyph: 'tag', color: colorForName(String(new Date().getTime())) },
-    parent: category?.parent_id ?? parent ?? null,
-    limit: null,
-  }));
-  const [form, setForm] = useKeptState(nameOf(props), () => opened);
+  const [opened] = useState(() => (category ? categoryFormOf(category) : newCategoryForm(kind, parent)));
+  const [form, setForm] = useSheetForm(() => opened);
   const [choosingLook, setChoosingLook] = useState(false);
   const [id, setId] = useState(category?.id ?? null);
   /** What was last sent to be saved. It may be in the list before, or without, a clear answer. */
@@ -116,16 +104,7 @@ function OpenSheet(props: Omit<CategoryEditSheetProps, 'visible'>) {
   /** Gives the category's id, and whether the limit to some wallets was refused. */
   async function store(): Promise<Outcome<{ savedId: string; limitLost: boolean }>> {
     setSent(form);
-    const looksChanged = id === null || form.look !== opened.look;
-    const moved = id === null ? form.parent !== null : form.parent !== opened.parent;
-    const { data: savedId, error } = await saveCategory({
-      id,
-      kind: form.kind,
-      name: id !== null && form.name === opened.name ? '' : name,
-      icon: looksChanged ? glyphToStored(form.look.glyph) : undefined,
-      color: looksChanged ? form.look.color : undefined,
-      parentId: moved ? form.parent : undefined,
-    });
+    const { data: savedId, error } = await saveCategory(categoryInputOf(id, form, opened));
     if (error) return failed(error);
     const limits = scoped && form.limit && scope && !sameWallets(storedScope, scope);
     const limited = limits ? await setCategoryWallets(savedId, scope) : null;

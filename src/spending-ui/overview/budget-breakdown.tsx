@@ -15,7 +15,7 @@ import type { Txn } from '@/spending/records';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { HfGlyph } from '../looks/look-glyph';
 
@@ -103,10 +103,7 @@ const styles = StyleSheet.create({
   card: {
     gap: spacing.md,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   titles: { flex: 1, minWidth: 0, gap: 2 },

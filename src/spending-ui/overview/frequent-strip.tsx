@@ -9,7 +9,7 @@ import { displayNote } from '@/spending/notes';
 import { useDragScroll } from '@/ui/charts/drag-scroll';
 import { FitText } from '@/ui/fit-text';
 import { useFontScale } from '@/ui/large-text';
-import { colors, radius, spacing, text } from '@/ui/theme';
+import { cardFrame, spacing, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
@@ -66,10 +66,7 @@ const styles = StyleSheet.create({
   card: {
     gap: 4,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
+    ...cardFrame,
   },
   // The figures of neighbours stand on one line, however long their names are.
   name: { ...text.title, flexGrow: 1 },

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { useKeptState } from '@/core/kept-form';
+import { useSheetForm } from '@/core/kept-form';
 import { useRead } from '@/core/read';
 import { CardLinkStep } from '@/debts/card-link';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -41,14 +41,17 @@ type WalletEditSheetProps = {
 export function WalletEditSheet({ wallet, inEntry = false, onClose }: WalletEditSheetProps) {
   const { currencyPending } = useHf();
   const edited = wallet === 'new' ? null : wallet;
-  const name = edited || inEntry ? undefined : 'new wallet';
   // After a change of the currency its amounts have to be read anew.
   const known = edited === null || currencyPending !== undefined;
   return (
-    <KeptSheet name={name} visible={wallet !== null} onClose={onClose}>
+    <KeptSheet
+      name={edited || inEntry ? undefined : 'new wallet'}
+      visible={wallet !== null}
+      onClose={onClose}
+    >
       {(close) => (
         <TypedAmounts>
-          {known && <OpenSheet key={edited?.id} wallet={edited ?? 'new'} keptAs={name} onClose={close} />}
+          {known && <OpenSheet key={edited?.id} wallet={edited ?? 'new'} onClose={close} />}
         </TypedAmounts>
       )}
     </KeptSheet>
@@ -63,9 +66,9 @@ const PAGE_TITLES = {
   link: 'flow.card.mode',
 } as const;
 
-type OpenSheetProps = { wallet: Wallet | 'new'; keptAs: string | undefined; onClose: () => void };
+type OpenSheetProps = { wallet: Wallet | 'new'; onClose: () => void };
 
-function OpenSheet({ wallet, keptAs, onClose }: OpenSheetProps) {
+function OpenSheet({ wallet, onClose }: OpenSheetProps) {
   const t = useText();
   const { session, refresh } = useApp();
   const { walletById, wallets, reload } = useHf();
@@ -75,7 +78,7 @@ function OpenSheet({ wallet, keptAs, onClose }: OpenSheetProps) {
       ? null
       : { id: wallet.id, form: walletFormOf(walletById.get(wallet.id) ?? wallet, decimals) },
   );
-  const [form, setForm] = useKeptState<WalletForm>(keptAs, () => stored?.form ?? NEW_WALLET);
+  const [form, setForm] = useSheetForm<WalletForm>(() => stored?.form ?? NEW_WALLET);
   const [page, setPage] = useState<Page | null>(null);
   /** What was last sent to be saved. It may be among the wallets before, or without, a clear answer. */
   const [sent, setSent] = useState<WalletForm | null>(null);

@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { RefreshControl, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -33,7 +33,7 @@ import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { LedgerRefresh } from '@/ui/ledger-refresh';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
@@ -74,7 +74,6 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const t = useText();
   const errorText = useErrorText();
   const { payday, budgets, walletById, error, reload } = useHf();
-  const pull = useLedgerRefresh();
   const [editing, setEditing] = useState(false);
 
   const today = useToday();
@@ -92,10 +91,7 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} onDeleting={onDeleting} />;
   return (
     <>
-      <PageScrollView
-        refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
-        contentContainerStyle={styles.page}
-      >
+      <PageScrollView refreshControl={<LedgerRefresh />} contentContainerStyle={styles.page}>
         {problem && <ErrorBanner message={errorText(problem)} onRetry={() => void reload()} />}
         <Head budget={budget} />
         <PeriodFilter value={range} onChange={setChosen} payday={payday} defaultPreset="c6" />

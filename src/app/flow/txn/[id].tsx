@@ -1,6 +1,6 @@
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useRead } from '@/core/read';
@@ -21,7 +21,7 @@ import { fetchTxn } from '@/spending/txn-requests';
 import { Card } from '@/ui/card';
 import { Icon } from '@/ui/icon';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { LedgerRefresh } from '@/ui/ledger-refresh';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { colors, spacing, text } from '@/ui/theme';
@@ -81,14 +81,10 @@ type TxnPageProps = {
 function TxnPage({ txn, onReload, onEdit, onDeleting, onDeleted }: TxnPageProps) {
   const t = useText();
   const { tags } = useHf();
-  const pull = useLedgerRefresh(onReload);
   const ties = useTxnTies(txn);
   const note = txn.note?.trim();
   return (
-    <PageScrollView
-      refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
-      contentContainerStyle={styles.page}
-    >
+    <PageScrollView refreshControl={<LedgerRefresh reload={onReload} />} contentContainerStyle={styles.page}>
       <Head txn={txn} />
       <Card>
         <TxnFacts txn={txn} ties={ties} />

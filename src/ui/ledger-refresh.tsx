@@ -1,7 +1,9 @@
 import { useState } from 'react';
+import { RefreshControl, type RefreshControlProps } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { pullLedgers } from '@/core/ledger-pull';
+import { colors } from '@/ui/theme';
 
 /** Pull to refresh of both spaces and the screen's own rows; each of them reports its own failure. */
 export function useLedgerRefresh(reload?: () => unknown): {
@@ -22,4 +24,15 @@ export function useLedgerRefresh(reload?: () => unknown): {
   }
 
   return { refreshing, onRefresh };
+}
+
+type LedgerRefreshProps = Omit<RefreshControlProps, 'refreshing'> & {
+  /** Reads the screen's own rows. */
+  reload?: () => unknown;
+};
+
+/** The same as the `refreshControl` of a scroll view, which adds props of its own. */
+export function LedgerRefresh({ reload, ...props }: LedgerRefreshProps) {
+  const pull = useLedgerRefresh(reload);
+  return <RefreshControl {...props} {...pull} tintColor={colors.green} colors={[colors.green]} />;
 }

@@ -1,0 +1,25 @@
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { useConfirm } from '@/ui/confirm';
+import { SYSTEM } from '@/ui/illustrations';
+
+/** Signs out after a question. */
+export function SignOutButton({ title }: { title: string }) {
+  const t = useText();
+  const confirm = useConfirm();
+  const { signOut } = useApp();
+
+  async function ask() {
+    const agreed = await confirm({
+      image: SYSTEM.logOut,
+      title: t('settings.signOutTitle'),
+      message: t('settings.signOutMsg'),
+      confirmLabel: title,
+      cancelLabel: t('settings.stay'),
+    });
+    if (agreed) void signOut();
+  }
+
+  return <Button variant="ghost" title={title} onPress={ask} />;
+}
