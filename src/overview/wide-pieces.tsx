@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { FitText } from '@/ui/fit-text';
 import { useMostLines } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, edgeInHighContrast, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import type { Change, FigureTone } from './key-figures';
 
@@ -128,6 +128,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     borderRadius: radius.pill,
     backgroundColor: colors.mint,
+    ...edgeInHighContrast,
   },
   primary: { backgroundColor: colors.brightGreen },
   pillLabel: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },

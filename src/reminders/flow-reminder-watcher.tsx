@@ -7,7 +7,7 @@ import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
-import { type BudgetProgressRow, budgetProgress } from '@/spending/budgets';
+import { type BudgetProgressRow, budgetProgress, usedPercentOf } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
 import type { Budget } from '@/spending/records';
@@ -49,7 +49,7 @@ function BudgetAlerts({ userId }: { userId: string }) {
     if (level === 'near')
       return {
         title: t('flow.remind.budgetNearTitle'),
-        body: t('flow.remind.budgetNearBody', { name, pct: Math.round(row.ratio * 100) }),
+        body: t('flow.remind.budgetNearBody', { name, pct: usedPercentOf(row.ratio) }),
       };
     const bodyWith = (amount: string) => t('flow.remind.budgetOverBody', { name, amount });
     return {

@@ -158,6 +158,8 @@ const styles = StyleSheet.create({
     height: 56,
     alignItems: 'center',
     justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: 'transparent', // High contrast draws it.
     borderRadius: 28,
     backgroundColor: colors.brightGreen,
     boxShadow: '0px 4px 12px rgba(22,51,0,0.25)',

@@ -123,6 +123,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderColor: 'transparent', // High contrast draws it.
     borderRadius: radius.pill,
     backgroundColor: colors.forest,
   },

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
 import { BackButton } from '@/ui/headers';
@@ -31,6 +31,9 @@ export const headerAbove: Record<'page' | 'form' | 'full', object> = {
   full: above(`min(${WIDE_GUTTER - spacing.md}px, 100vw - 768px), ${besides(DETAIL_WIDTH)}`),
 };
 
+/** The letters of a record's name that one line of a phone no longer holds. */
+const LONG = 32;
+
 /** A browser opens any screen by its address: the kit's button leads home where there is nothing to go back to. */
 export const stackHeader: ScreenOptions = {
   ...headerAbove.page,
@@ -38,9 +41,15 @@ export const stackHeader: ScreenOptions = {
   headerLeft: () => <BackButton />,
   headerTitle: ({ children }) => (
     <View role="heading" aria-level={1} style={styles.titleBox}>
-      <FitText minimumFontScale={0.65} style={text.h4}>
-        {children}
-      </FitText>
+      {children.length > LONG ? (
+        <Text numberOfLines={2} style={[text.title, styles.long]}>
+          {children}
+        </Text>
+      ) : (
+        <FitText minimumFontScale={0.65} style={text.h4}>
+          {children}
+        </FitText>
+      )}
     </View>
   ),
 };
@@ -48,4 +57,5 @@ export const stackHeader: ScreenOptions = {
 const styles = StyleSheet.create({
   // A long title would begin right at the arrow.
   titleBox: { marginHorizontal: spacing.md },
+  long: { textAlign: 'center' },
 });

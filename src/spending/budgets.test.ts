@@ -1,4 +1,11 @@
-import { budgetIncludes, budgetProgress, hasTotalIn, takenCategories, topBudgets } from './budgets';
+import {
+  budgetIncludes,
+  budgetProgress,
+  hasTotalIn,
+  takenCategories,
+  topBudgets,
+  usedPercentOf,
+} from './budgets';
 import { parentMap } from './category-tree';
 import { budget, category, txn } from './jest-rows';
 import type { Txn } from './records';
@@ -29,6 +36,10 @@ test('1.10 and 2.20 use up 3.30 and no more', () => {
   expect(budgetProgress(rows, [budget('b', 3.3)], april, 'me', '2025-04-30')).toMatchObject([
     { spent: 3.3, ratio: 1, left: 0, status: 'near' },
   ]);
+});
+
+test('a hundred percent are used only when nothing is left and nothing over', () => {
+  expect([0.284, 0.996, 1, 1.004, 1.25].map(usedPercentOf)).toEqual([28, 99, 100, 101, 125]);
 });
 
 test('each expense counts where it belongs', () => {

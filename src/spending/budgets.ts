@@ -90,6 +90,12 @@ export function isOver(spent: number, amount: number): boolean {
   return spent - amount > 0.005;
 }
 
+/** How much of a budget is used, in whole percent: 100 is only the limit itself. */
+export function usedPercentOf(ratio: number): number {
+  const percent = Math.round(ratio * 100);
+  return percent === 100 ? percent + Math.sign(ratio - 1) : percent;
+}
+
 /** Expenses that every budget treats alike, added up: with one wallet, category and author. */
 type AlikeExpenses = { example: Txn; realized: number; scheduled: number };
 

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useReduceMotion } from '@/ui/reduce-motion';
-import { colors, motion } from '@/ui/theme';
+import { colors, edgeInHighContrast, motion } from '@/ui/theme';
 
 type SwitchProps = {
   /** What it turns on and off; the visible text stands beside it. */
@@ -51,6 +51,7 @@ const styles = StyleSheet.create({
     padding: GAP,
     borderRadius: THUMB / 2 + GAP,
     backgroundColor: colors.grey200,
+    ...edgeInHighContrast,
   },
   trackOn: { backgroundColor: colors.brightGreen },
   thumb: {
@@ -60,6 +61,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
     transform: [{ translateX: 0 }],
     boxShadow: '0px 1px 3px rgba(0,0,0,0.25)',
+    ...edgeInHighContrast,
   },
   thumbOn: {
     backgroundColor: colors.forest,

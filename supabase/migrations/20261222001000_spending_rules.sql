@@ -125,12 +125,12 @@ begin
     where id = p_flow;
     return p_flow;
   end if;
-  if v_flow.id is not null then
-    delete from public.cashflows where id = p_flow;
+  delete from public.cashflows where id = p_flow;
+  if p_asset is null then
     perform private.log(private.my_family(), 'delete', 'cashflows',
       jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));
+    return null;
   end if;
-  if p_asset is null then return null; end if;
   insert into public.cashflows (asset_id, type, amount, date, note, contributor_id, created_at)
   values (p_asset, 'In', p_amount, p_date, p_note, private.my_member(), coalesce(p_recorded, now())) returning * into v_flow;
   return v_flow.id;
@@ -177,12 +177,12 @@ begin
     where id = p_movement;
     return p_movement;
   end if;
-  if v_movement.id is not null then
-    delete from public.debt_payments where id = p_movement;
+  delete from public.debt_payments where id = p_movement;
+  if p_debt is null then
     perform private.log(private.my_family(), 'delete', 'debt_payments',
       jsonb_build_object('amount', v_movement.amount, 'date', v_movement.date));
+    return null;
   end if;
-  if p_debt is null then return null; end if;
   insert into public.debt_payments
     (liability_id, direction, amount, interest, borrowed, date, note, contributor_id, created_at)
   values (p_debt, p_direction, p_amount, p_interest, true, p_date, p_note, private.my_member(),

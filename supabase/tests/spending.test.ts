@@ -513,6 +513,7 @@ it('puts an older entry into an asset that was valued since, as money that is in
       [270, 250],
     ],
   );
+  assert.equal(await home.one(`select count(*)::int from activity_log where family_id = $1`, home.family), 0);
 
   // Money that was missing in the wallet by then had gone into the asset before it was valued.
   await save(anna, { ...entry, p_occurred_on: day(-9) });

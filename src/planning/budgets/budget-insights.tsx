@@ -1,7 +1,7 @@
 import { useApp } from '@/core/app-state';
 import { type DateSpan, daysLeftInCycle, payCycleOf } from '@/core/calendar';
 import { useText } from '@/i18n/text';
-import type { BudgetProgressRow } from '@/spending/budgets';
+import { type BudgetProgressRow, usedPercentOf } from '@/spending/budgets';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
 import { type InsightItem, Insights } from '@/spending-ui/insights-box';
@@ -35,7 +35,7 @@ export function BudgetInsights({ progress, period, today, incomplete }: BudgetIn
         return [{ key: `over ${id}`, icon: 'warn', title: t('flow.budget.insOverT'), body }];
       }
       case 'near': {
-        const pct = Math.round(ratio * 100);
+        const pct = usedPercentOf(ratio);
         const body =
           days > 0
             ? t('flow.budget.insNear', { name, pct, days })

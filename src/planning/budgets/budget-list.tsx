@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
-import type { BudgetProgressRow, BudgetStatus } from '@/spending/budgets';
+import { type BudgetProgressRow, type BudgetStatus, usedPercentOf } from '@/spending/budgets';
 import { useBudgetLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import type { PeriodRange } from '@/spending/periods';
@@ -55,7 +55,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
   const { name, firstCat } = useBudgetLabel();
   const { id, amount, spent, left, ratio, status, category_ids: categories } = budget;
   const pictureRow = usePictureRow();
-  const share = pct(ratio * 100, 0);
+  const share = pct(usedPercentOf(ratio), 0);
   // Another digit would not be readable in the ring.
   const ringText = ratio < 10 ? share : `>${pct(999, 0)}`;
   // Short forms fit only where amounts end in many zeros; elsewhere spent and left would not make the limit. Nor do they

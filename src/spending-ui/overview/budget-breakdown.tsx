@@ -7,7 +7,13 @@ import type { PayCycle } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
-import { type BudgetProgressRow, budgetProgress, isOver, topBudgets } from '@/spending/budgets';
+import {
+  type BudgetProgressRow,
+  budgetProgress,
+  isOver,
+  topBudgets,
+  usedPercentOf,
+} from '@/spending/budgets';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
@@ -69,7 +75,7 @@ function Column({ budget }: { budget: BudgetProgressRow }) {
   const { name, firstCat } = useBudgetLabel();
   const { ratio, spent, amount } = budget;
   const over = isOver(spent, amount);
-  const share = pct(ratio * 100, 0);
+  const share = pct(usedPercentOf(ratio), 0);
   return (
     <View
       accessible
