@@ -19,6 +19,12 @@ jest.mock('./server-functions', () => ({
   ask: () => mockAsk(),
 }));
 
+const mockKeys = jest.fn((): string[] => []);
+jest.mock('./write-keys', () => ({
+  ...jest.requireActual('./write-keys'),
+  unansweredKeys: () => mockKeys(),
+}));
+
 // It began to listen when it was loaded.
 const listeners = jest.spyOn(AppState, 'addEventListener').mock.calls.map(([, listener]) => listener);
 const moveTo = (state: AppStateStatus) => act(async () => listeners.forEach((tell) => tell(state)));
@@ -75,13 +81,22 @@ it('keeps a form that was refused, but none that may be stored', async () => {
   expect(await takeLeftForm('lan')).toBeNull();
 });
 
-it('keeps a form whose saving got no answer until the server tells that it is not stored', async () => {
+it.each([
+  ['got no answer', async () => formsSent()(['the try'])],
+  [
+    'goes on',
+    async () => {
+      formsSent();
+      mockKeys.mockReturnValueOnce(['the try']);
+    },
+  ],
+])('keeps a form whose saving %s until the server tells that it is not stored', async (_, save) => {
   for (const [answer, comesBack] of [
     [succeeded('its id'), false],
     [succeeded(), true],
   ] as const) {
     await (
-      await typeAndLeave('Gold', async () => formsSent()(['the try']))
+      await typeAndLeave('Gold', save)
     )();
     mockAsk.mockResolvedValueOnce(failed({ message: 'No connection' })).mockResolvedValueOnce(answer);
     expect(await takeLeftForm('lan')).toBeNull();

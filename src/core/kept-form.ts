@@ -5,8 +5,10 @@ import { AppState, Platform } from 'react-native';
 import { useApp } from './app-state';
 import { BUILD } from './build';
 import { onDeparture } from './departure';
+import { writesEnded } from './requests';
 import { ask } from './server-functions';
 import { deviceKeys, type LeftForm } from './storage';
+import { unansweredKeys } from './write-keys';
 
 // A phone short of memory ends an app that is out of sight, as while its owner chooses a photo or looks an amount up. So
 // the longer forms are written down when the app leaves the front, and the next start opens the last one as it was.
@@ -27,6 +29,8 @@ const forget = () => void leftForm.remove().catch(() => {});
 const open = new Set<OpenState>();
 /** Those whose records may be stored by now. */
 let sent: ReadonlySet<OpenState> = new Set();
+/** How many writes had ended when they were sent. */
+let endedBefore = 0;
 /** The keys of the tries to save them that got no answer. */
 let tries: readonly string[] = [];
 let left: LeftForm | null = null;
@@ -102,11 +106,12 @@ export function useKeptState<T>(name: string | undefined, begin: () => T) {
 export const useSheetForm = <T>(begin: () => T) => useKeptState(use(KeptSheetContext)?.name, begin);
 
 /**
- * What the open forms hold may be stored from now on, and must not come back. Call what this returns once it is refused, or
- * with the keys by which the server can tell whether it is stored.
+ * What the open forms hold may be stored from now on, and comes back only if the server tells that it is not. Call what this
+ * returns once it is refused, or with the keys by which the server can tell.
  */
 export function formsSent(): (unanswered?: readonly string[]) => void {
   sent = new Set(open);
+  endedBefore = writesEnded();
   if (open.size > 0) forget(); // Somebody may have typed anew what was still waiting.
   return (unanswered = []) => {
     if (sent.size > 0) tries = [...tries, ...unanswered];
@@ -115,13 +120,17 @@ export function formsSent(): (unanswered?: readonly string[]) => void {
 }
 
 async function writeDown() {
-  const states = [...open].filter((state) => !sent.has(state)).map((state) => state());
+  // Until a write of theirs has ended, the server can tell by its key whether those that are being saved are stored.
+  const running = sent.size > 0 && writesEnded() === endedBefore ? unansweredKeys() : [];
+  const kept = [...open].filter((state) => running.length > 0 || !sent.has(state));
+  const states = kept.map((state) => state());
   const last = states.findLast(({ edited }) => edited);
   if (!last) return;
   const { userId, currency, path } = last;
   const texts = Object.fromEntries(states.map(({ name, text }) => [name, text]));
+  const keys = [...tries, ...running];
   const [since, { version }] = [Date.now(), BUILD];
-  await leftForm.write({ userId, currency, path, states: texts, tries, since, version });
+  await leftForm.write({ userId, currency, path, states: texts, tries: keys, since, version });
 }
 
 // In a browser the page stays, and other tabs would find it, too.

@@ -272,6 +272,31 @@ test('what is set ends as it was set last', async () => {
   expect(await count('hf_wallets', 'Red purse')).toBe(1);
 });
 
+test('a value or a balance that is said once keeps what others have recorded since', async () => {
+  const asset = String(await given(createAsset('Current account')()));
+  const debt = await given(
+    insertRow('liabilities', {
+      family_id: home.familyId,
+      name: 'Car',
+      category: 'CarLoan',
+      current_balance: 500,
+    }),
+  );
+  const revalue = () => order('revalue_asset', { p_asset: asset, p_new_value: 100 });
+  const setBalance = () => updateRow('liabilities', debt, { current_balance: 400 });
+  for (const say of [revalue, setBalance]) await lose(say);
+  await home.sql('update assets set current_value = current_value - 10 where id = $1', [asset]);
+  await home.sql('update liabilities set current_balance = current_balance - 10 where id = $1', [debt]);
+  for (const say of [revalue, setBalance]) await given(say());
+  expect(
+    await home.sql(
+      `select current_value::int as value from assets where id = $1
+       union all select current_balance::int from liabilities where id = $2`,
+      [asset, debt],
+    ),
+  ).toEqual([{ value: 90 }, { value: 390 }]);
+});
+
 test('an amount in a currency that the household has left is refused', async () => {
   nameBaseCurrency('EUR');
   await given(createAsset('Gold')());

@@ -46,14 +46,19 @@ export const unansweredKeys = (): string[] =>
   open.flatMap(({ form, key, corrects }) => (form === formInFront() ? [key, ...corrects] : []));
 
 /** They only say how something is from now on. Sent again they do no harm, while a first answer may be true no more. */
-const SETS = /\/rpc\/(hf_)?(set_|import_set_|reset_|revalue_|archive_|cancel_|save_settings|edit_)/;
+const SETS = /\/rpc\/(hf_)?(set_|import_set_|reset_|archive_|cancel_|save_settings|edit_)/;
 
 /** So does saving a record that is there. An entry that has changed since the device read it is refused instead. */
 const SAVES = /\/rpc\/(hf_)?save_(?!transaction)/;
 const IS_THERE = /"p_(goal_)?id":"/;
 
-const onlySets = (pathname: string, body: unknown) =>
-  SETS.test(pathname) || (SAVES.test(pathname) && IS_THERE.test(String(body)));
+/** Like an asset's value, a debt's balance is true for its moment only: what others have recorded since counts on. */
+const SAYS_BALANCE = /"current_balance":/;
+
+const onlySets = (method: string, pathname: string, body: unknown) =>
+  method === 'PATCH'
+    ? !SAYS_BALANCE.test(String(body))
+    : SETS.test(pathname) || (SAVES.test(pathname) && IS_THERE.test(String(body)));
 
 /** Functions that make a new record, unless they name one. */
 const ADDS = /\/rpc\/(create|hf_create|(hf_)?save|pay|charge|wealth_withdraw)_/;
@@ -63,7 +68,7 @@ const TAKES_BACK = /\/rpc\/\w*(delete|revoke|unlink|merge)_/;
 
 function kindOf(method: string, pathname: string, body: unknown, record: string | undefined): Kind {
   if (method === 'DELETE' || TAKES_BACK.test(pathname)) return 'takesBack';
-  if (method === 'PATCH' || onlySets(pathname, body)) return 'sets';
+  if (onlySets(method, pathname, body)) return 'sets';
   return !record && (ADDS.test(pathname) || !pathname.includes('/rpc/')) ? 'adds' : 'other';
 }
 
