@@ -336,11 +336,11 @@ export function appFace(font: Buffer, weight: number): Buffer {
 }
 
 /**
- * The same for phones. An iPhone cuts off what stands out of a text's first line, as the marks of Ấ and Ổ do: "Ốm" would read
- * "Ôm". They are flatter there, so that they fit in. A line lower than the font asks for loses its upper end, too: `line`
- * is the lowest that a text has, as a share of its letters' size, and the font then asks for no more.
+ * The same with flatter marks on Ấ and Ổ, which else stand out of their line. An iPhone cuts off what does, and so does a
+ * browser where a text may have no more lines: "Ốm" would read "Ôm". A line lower than the font asks for loses its upper end,
+ * too: `line` is the lowest that a text has, as a share of its letters' size, and the font then asks for no more.
  */
-export function phoneFace(face: Buffer, line = Infinity): Buffer {
+export function fittedFace(face: Buffer, line = Infinity): Buffer {
   const tables = tablesOf(face);
   const hhea = table(tables, 'hhea');
   const outlines = outlinesOf(tables);

@@ -3,7 +3,7 @@ import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises';
 
 import subsetFont from 'subset-font';
 
-import { appFace, phoneFace } from './app-face.ts';
+import { appFace, fittedFace } from './app-face.ts';
 
 const PACKAGES = 'node_modules/@expo-google-fonts';
 const FACES = [
@@ -53,9 +53,9 @@ for (const face of FACES) {
       preserveNameIds: LICENCE,
     });
   const lowestLine = face.includes('Serif') ? LOWEST_TITLE : undefined;
-  const forPhones = phoneFace(Buffer.from(await cut(source, 'truetype')), lowestLine);
-  await writeFile(`assets/fonts/${name}.ttf`, await cut(forPhones, 'truetype'));
-  await writeFile(`assets/fonts/${name}.woff2`, await cut(source, 'woff2'));
+  const fitted = fittedFace(Buffer.from(await cut(source, 'truetype')), lowestLine);
+  await writeFile(`assets/fonts/${name}.ttf`, await cut(fitted, 'truetype'));
+  await writeFile(`assets/fonts/${name}.woff2`, await cut(fitted, 'woff2'));
 }
 await copyFile(`${PACKAGES}/be-vietnam-pro/LICENSE_FONT`, 'assets/fonts/LICENSE-BeVietnamPro.txt');
 await copyFile(`${PACKAGES}/noto-serif-display/LICENSE_FONT`, 'assets/fonts/LICENSE-NotoSerifDisplay.txt');

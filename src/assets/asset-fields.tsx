@@ -24,7 +24,7 @@ import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { SwitchPicture } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
-import { colors, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 // The fields that the forms of assets share.
 
@@ -243,7 +243,7 @@ export function NewAssetCard({
 }
 
 const styles = StyleSheet.create({
-  nobody: { fontFamily: fontFamily.regular, color: colors.tertiary },
+  nobody: { color: colors.tertiary },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   everybody: {
     width: 36,

@@ -247,6 +247,8 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
 
 /** In it the names of four types stand in a row, at their usual size and without a broken word. */
 const LEAST_WIDTH = 312;
+/** How wide a name may be there; wider windows have as much more room for it. */
+const LEAST_LABEL = 58;
 /** A phone's browser at a large zoom. */
 const TWO_ROWS_BELOW = 280;
 
@@ -254,7 +256,7 @@ type TypeTileProps = { type: TxnType; label: string; chosen: boolean; onPress: (
 
 function TypeTile({ type, label, chosen, onPress }: TypeTileProps) {
   const { width } = useWindowDimensions();
-  const largest = Math.min(1.3, Math.max(1, width / LEAST_WIDTH));
+  const room = Math.max(1, width / LEAST_WIDTH);
   const ink = chosen ? colors.forest : colors.slate;
   return (
     <Pressable
@@ -270,9 +272,16 @@ function TypeTile({ type, label, chosen, onPress }: TypeTileProps) {
       ]}
     >
       <TxnIcon type={type === 'In' ? 'In' : 'Out'} kind={txnKind(type)} size={20} color={ink} />
-      <Text numberOfLines={2} maxFontSizeMultiplier={largest} style={[styles.typeLabel, { color: ink }]}>
-        {label}
-      </Text>
+      <View style={styles.typeName}>
+        <Text
+          numberOfLines={2}
+          maxFontSizeMultiplier={Math.min(1.3, room)}
+          // Two words that just fit would touch both edges.
+          style={[styles.typeLabel, { color: ink, maxWidth: room * LEAST_LABEL }]}
+        >
+          {label}
+        </Text>
+      </View>
     </Pressable>
   );
 }
@@ -304,9 +313,9 @@ const styles = StyleSheet.create({
     minWidth: 0,
     minHeight: 68,
     alignItems: 'center',
-    justifyContent: 'center',
     gap: 4,
-    paddingVertical: 6,
+    paddingTop: 8,
+    paddingBottom: 4,
     paddingHorizontal: 2,
     borderWidth: 1,
     borderColor: colors.border,
@@ -316,6 +325,7 @@ const styles = StyleSheet.create({
   halfRow: { flexBasis: '40%' },
   pressed: { backgroundColor: colors.cloud },
   chosen: { borderColor: colors.green, backgroundColor: colors.mint },
+  typeName: { flexGrow: 1, justifyContent: 'center' }, // The icons stay in line, whichever names take two.
   typeLabel: {
     fontSize: font.tiny,
     lineHeight: 16,

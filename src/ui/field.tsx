@@ -197,6 +197,8 @@ export const fieldStyles = StyleSheet.create({
   focused: { borderColor: colors.forest, boxShadow: `0px 0px 0px 1px ${colors.forest}` },
   refused: { borderColor: colors.danger, boxShadow: `0px 0px 0px 1px ${colors.danger}` },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+  /** What a box says while nothing is chosen, in the letters of an empty input. */
+  hint: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.tertiary },
 });
 
 const styles = StyleSheet.create({

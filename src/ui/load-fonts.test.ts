@@ -1,5 +1,7 @@
 import { readFileSync } from 'node:fs';
 
+import subsetFont from 'subset-font';
+
 import { CURRENCY_LIST } from '@/core/currencies';
 import { formatCurrency } from '@/core/number-format';
 import { text } from '@/ui/theme';
@@ -9,14 +11,17 @@ import { glyphsOf } from '../../scripts/app-face';
 const fontNamed = (name: string) => readFileSync(`assets/fonts/${name}.ttf`);
 const placeOf = (table: string, font: Buffer) => font.readUInt32BE(font.indexOf(table) + 8);
 
-// An iPhone cuts off what stands out of a text's first line: "Ốm" would read "Ôm".
-test.each([
-  'BeVietnamPro_400Regular',
-  'BeVietnamPro_500Medium',
-  'BeVietnamPro_600SemiBold',
-  'NotoSerifDisplay_400Regular',
-])('all letters of %s fit into a line', (name) => {
-  const font = fontNamed(name);
+// What stands out of a line is cut off, by an iPhone as by a browser: "Ốm" would read "Ôm".
+test.each(
+  [
+    'BeVietnamPro_400Regular',
+    'BeVietnamPro_500Medium',
+    'BeVietnamPro_600SemiBold',
+    'NotoSerifDisplay_400Regular',
+  ].flatMap((name) => [`${name}.ttf`, `${name}.woff2`]),
+)('the capitals of %s fit into a line with their marks', async (file) => {
+  const whole = readFileSync(`assets/fonts/${file}`);
+  const font = Buffer.from(await subsetFont(whole, 'ẤẦẨẪẮẰẲẴẾỀỂỄỐỒỔỖ', { targetFormat: 'truetype' }));
   const glyf = placeOf('glyf', font);
   const loca = placeOf('loca', font);
   const isLong = font.readInt16BE(placeOf('head', font) + 50) === 1;

@@ -5,7 +5,7 @@ import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
 import { useAfterSheet } from '@/ui/after-sheet';
 import { pressedByEnter } from '@/ui/enter-saves';
-import { Field, useField } from '@/ui/field';
+import { Field, fieldStyles, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
@@ -126,7 +126,7 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
               />
             </>
           ) : (
-            <Text numberOfLines={lines} style={[styles.placeholder, styles.inset, none && styles.none]}>
+            <Text numberOfLines={lines} style={[fieldStyles.hint, styles.inset, none && styles.none]}>
               {shown}
             </Text>
           )}
@@ -287,7 +287,6 @@ function Texts({ title, sub, right, style }: TextsProps) {
 }
 
 const styles = StyleSheet.create({
-  placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   /** Words without a picture, in a box that is made for one: they begin where those of other fields do. */
   inset: { paddingLeft: spacing.xs },
   none: { color: colors.ink },

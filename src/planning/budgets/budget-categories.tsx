@@ -17,7 +17,7 @@ import { useMostLines } from '@/ui/large-text';
 import { OptionRow } from '@/ui/option-row';
 import { RowPicture } from '@/ui/row-picture';
 import { Said } from '@/ui/said';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 import { type BudgetForm, withCategoryToggled, withTotalToggled } from './budget-form';
 
@@ -38,10 +38,15 @@ export function CategoriesBox({ draft, look, onPress }: CategoriesBoxProps) {
       accessibilityRole="button"
       accessibilityLabel={`${label}: ${shown}`}
       onPress={onPress}
-      style={({ pressed }) => [fieldStyles.box, styles.box, pressed && styles.pressed]}
+      style={({ pressed }) => [
+        fieldStyles.box,
+        styles.box,
+        !summary && styles.unfilled,
+        pressed && styles.pressed,
+      ]}
     >
       {summary ? <HfGlyph look={look} size={40} /> : null}
-      <Text numberOfLines={2} style={summary ? styles.summary : styles.placeholder}>
+      <Text numberOfLines={2} style={summary ? styles.summary : fieldStyles.hint}>
         {shown}
       </Text>
       <Icon name="CaretRight" size={16} color={colors.tertiary} />
@@ -170,8 +175,8 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
     paddingHorizontal: 12,
   },
+  unfilled: { paddingLeft: spacing.md },
   summary: { ...text.title, flex: 1 },
-  placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   rows: { gap: spacing.sm },
   indented: { marginLeft: spacing.xl },
   pressed: { backgroundColor: colors.cloud },

@@ -55,7 +55,7 @@ export function TagField({ value, onChange, disabled = false }: TagFieldProps) {
         {value.length === 0 ? (
           <>
             <Icon name="Tag" size={20} color={colors.tertiary} />
-            <Text style={styles.placeholder}>{t('flow.tags.add')}</Text>
+            <Text style={fieldStyles.hint}>{t('flow.tags.add')}</Text>
           </>
         ) : (
           value.map((name) => <TagChip key={name} name={name} color={tagColor(name, tags)} />)
@@ -181,7 +181,6 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: colors.cloud },
   disabled: { opacity: 0.5 },
-  placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   rows: { gap: spacing.sm },
   dashed: { borderStyle: 'dashed', borderColor: colors.inputBorder },
   plus: {

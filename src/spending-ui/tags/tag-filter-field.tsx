@@ -4,14 +4,14 @@ import { StyleSheet, Text, View } from 'react-native';
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
-import { Field } from '@/ui/field';
+import { Field, fieldStyles } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { OptionRow } from '@/ui/option-row';
 import { Said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
 import { TagChip } from './tag-chip';
@@ -40,7 +40,7 @@ export function TagFilterField(props: TagFilterFieldProps) {
         {all ? (
           <>
             <Icon name="Tag" size={20} color={colors.tertiary} />
-            <Text style={styles.placeholder}>{t('flow.txn.allTags')}</Text>
+            <Text style={fieldStyles.hint}>{t('flow.txn.allTags')}</Text>
           </>
         ) : (
           <View style={tagRow.name}>
@@ -87,7 +87,6 @@ function TagFilterSheet(props: TagFilterFieldProps & { onClose: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   rows: { gap: spacing.sm },
   nothing: { ...text.muted, paddingVertical: spacing.md, textAlign: 'center' },
 });
