@@ -206,7 +206,7 @@ function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: Walle
           <Chip label={t('flow.import.separate')} active={separate} onPress={() => onSeparate(true)} />
         </View>
       )}
-      {isArchived && <Text style={styles.note}>{t('flow.import.archivedWallet')}</Text>}
+      {isArchived && <Text style={text.note}>{t('flow.import.archivedWallet')}</Text>}
       {into && (
         <View style={styles.chips}>
           <Chip label={t('flow.import.fileBalance')} active={rule === 'file'} onPress={() => onKeep(false)} />
