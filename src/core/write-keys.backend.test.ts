@@ -6,7 +6,7 @@ import { given, startHousehold, type TestHousehold } from './jest-backend';
 import type { Outcome } from './outcome';
 import { ask, expected, order, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
-import { nameBaseCurrency } from './write-keys';
+import { nameBaseCurrency, unansweredKeys } from './write-keys';
 
 let home: TestHousehold;
 /** How many of the next answers get lost after the server has given them. */
@@ -235,6 +235,9 @@ test('a new record that was changed after its answer got lost is not stored besi
   await lose(insert('Vy 45'));
   stranger = new Response('', { status: 502 });
   expect((await insert('Vy 54')()).error).not.toBeNull();
+  // Whoever asks later what became of the form hears of both.
+  const answers = await Promise.all(unansweredKeys().map((p_key) => given(ask('stored_answer', { p_key }))));
+  expect(answers.filter((answer) => answer !== null)).toHaveLength(1);
   expect(await hintOf(insert('Vy 55'))).toBe('earlier_try_stored'); // The first of them was.
 
   await Promise.all([given(insert('Nam')()), given(insert('Nga')())]); // Two at once are two.

@@ -99,6 +99,15 @@ test('changing or deleting a movement undoes what it did to the balance', () => 
   // 0.1 + 0.2 − 0.3 is not 0 in binary.
   const paid = { ...made, direction: 'Payment', amount: 0.1, interest: null } as const;
   expect(balanceAfterEdit(debt('loan', 0.2), paid, { ...paid, amount: 0.3 })).toBe(0);
+  // What somebody has said since stays, unless the movement goes to a later day.
+  const said = debt('loan', 1000, { revalued_at: '2025-03-10T08:00:00+00:00', revalued_on: '2025-03-10' });
+  expect([
+    balanceAfterDelete(said, payment),
+    balanceAfterEdit(said, payment, { ...payment, amount: 300 }),
+    balanceAfterEdit(said, payment, { ...payment, date: '2025-03-11' }),
+  ]).toEqual([1000, 1000, 100]);
+  // What lay ahead then is not in it, also once it comes early.
+  expect(balanceAfterEdit(said, { ...payment, date: '2999-01-01' }, payment)).toBe(1000);
   expect([-900, -0.01, 0].map(isNegativeBalance)).toEqual([true, true, false]);
   expect([canCloseLiability(0.004, 0.003), canCloseLiability(0.006, 0), canCloseLiability(0, 5)]).toEqual([
     true,

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
+import { AppState } from 'react-native';
 
 import { forgetPerson } from '@/core/departure';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
@@ -164,4 +165,20 @@ test('a new entry that fails after its sheet was closed waits for its person, un
   expect(await reopened()).toBeUndefined();
   await closeWhileSaving(forgetPerson);
   expect(await reopened()).toBeUndefined();
+});
+
+test('what was being filled in when the phone ends the app comes back, but no stored entry as a new one', async () => {
+  await deviceKeys.unansweredEntries.remove();
+  const listen = jest.spyOn(AppState, 'addEventListener');
+  const leftBehind = async (opening: Partial<Parameters<typeof EntrySheet>[0]>) => {
+    listen.mockClear();
+    await openTestScreen(<EntrySheet visible {...opening} onClose={() => {}} />, {
+      ledger: { wallets: [wallet('cash')], categories: [category('food')] },
+    });
+    await act(async () => listen.mock.calls.forEach(([, tell]) => tell('background')));
+    return deviceKeys.unansweredEntries.read();
+  };
+  expect(await leftBehind({ editing: txn('2025-03-05', 100) })).toBeNull();
+  const lunch = { amount: 45, date: '2025-03-05', categoryId: 'food', note: 'Phở', walletId: 'cash' };
+  expect(await leftBehind({ prefill: lunch })).toContain('Phở');
 });

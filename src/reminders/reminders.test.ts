@@ -10,6 +10,7 @@ import { device } from './jest-device';
 import { loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
 import {
   dropFlowReminders,
+  hidePlannedAmounts,
   keepPlanned,
   lacksFlowReminders,
   planDailyReminder,
@@ -175,6 +176,20 @@ test('the daily reminder is planned while the spending space is closed, and leav
   await rescheduleFlowReminders({ ...on, flowDaily: false }, text, [music], hours);
   await planDailyReminder(text, 19);
   expect(planned()).toEqual(['lorimel-addTxn', 'hf-sub-music', 'hf-daily']);
+});
+
+test('once the app is locked, nothing still to come tells an amount on the lock screen', async () => {
+  const films = {
+    id: 'hf-sub',
+    title: '',
+    body: 'Films: $9',
+    discreetBody: 'Films: ••',
+    fireOn: '2999-01-01',
+  };
+  await rescheduleFlowReminders(on, text, [films], hours);
+  await hidePlannedAmounts();
+  expect(planned()).toContain(films.id);
+  expect(JSON.stringify(device.data.get(films.id))).not.toContain('$9');
 });
 
 test('nothing stays planned after a departure, however runs overlap it', async () => {

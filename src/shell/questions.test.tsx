@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 
 import Currency from '@/app/profile/currency';
+import TxnEdit from '@/app/txn/edit';
 import { AssetRemoval } from '@/assets/asset-removal';
 import { AssetStatusBox } from '@/assets/asset-status-box';
 import { CashflowFilterSheet, NO_CASHFLOW_FILTER } from '@/assets/cashflow-filter-sheet';
@@ -51,11 +52,25 @@ const mockWrite = async (name: string, args?: object) => {
 };
 jest.mock('@/core/server-functions', () => ({
   ...jest.requireActual('@/core/server-functions'),
-  ask: async () => ({ data: [], error: null }),
+  ask: async (name: string) => ({
+    data: name === 'hf_former_imports' ? { wallets: { counted: { said: '2025-03-01' } } } : [],
+    error: null,
+  }),
   order: (name: string, args: object) => mockWrite(name, args),
   send: (name: string, args: object) => mockWrite(name, args),
 }));
-jest.mock('@/core/table-writes', () => ({ deleteRow: (table: string) => mockWrite(table) }));
+jest.mock('@/core/table-writes', () => ({
+  deleteRow: (table: string) => mockWrite(table),
+  updateRow: (table: string, _id: string, changes: object) => mockWrite(table, changes),
+}));
+const mockSale = {
+  ...{ id: 'sale', asset_id: 'gold', type: 'Out', kind: 'Normal', amount: 40, taken_from: 40 },
+  ...{ date: '2025-03-09', created_at: '2025-03-09T10:00:00Z', contributor_id: null, link: null },
+};
+jest.mock('@/assets/cashflow-requests', () => ({
+  ...jest.requireActual('@/assets/cashflow-requests'),
+  fetchCashflowDetail: async () => ({ data: mockSale, error: null }),
+}));
 jest.mock('@/spending/wealth-requests', () => ({
   ...jest.requireActual('@/spending/wealth-requests'),
   fetchAssetFlowDirs: async () => ({ data: new Map(), error: null }),
@@ -130,9 +145,9 @@ const cardBalance = () => (
 );
 
 /** Made today with what it held, and 30 of older purchases were recorded since. */
-const purse = () => {
+const purse = (name = 'purse') => {
   const made = { created_at: new Date().toISOString(), opening_balance: 100, balance: 70 };
-  return <WalletRebalance wallet={wallet('purse', made)} txnCount={1} onDone={nothing} onBack={nothing} />;
+  return <WalletRebalance wallet={wallet(name, made)} txnCount={1} onDone={nothing} onBack={nothing} />;
 };
 
 const actions = (cancelled_on: string | null = null) => (
@@ -241,6 +256,31 @@ test.each(questions)('%s goes only after a yes', async (_what, draw, press, no, 
   await waitFor(() => expect(mockWritten).toHaveBeenCalledTimes(1));
 });
 
+test('a sale of everything is corrected only once somebody has said whether anything is left', async () => {
+  mockWritten.mockClear();
+  const gold = asset('gold', 0, { category: 'Gold' });
+  await openTestScreen(<TxnEdit />, {
+    app: { ...app, assets: [gold], canEditEntry: () => true },
+    params: { id: 'sale' },
+  });
+  const amount = t('cashflowSheet.amount', { cur: 'VND' });
+  await fireEvent.changeText(await screen.findByLabelText(amount), '30');
+  const save = t('assetForm.saveEdits');
+  await tap(save);
+  const question = screen.container.queryAll(({ props }) => props.accessibilityViewIsModal).at(-1)!;
+  await fireEvent(question, 'accessibilityEscape');
+  await act(() => new Promise(setImmediate));
+  expect(mockWritten).not.toHaveBeenCalled();
+  for (const answer of [t('txn.soldAllNo'), t('txn.soldAllYes')]) {
+    await tap(save);
+    await tap(answer);
+  }
+  expect(mockWritten.mock.calls).toEqual([
+    ['cashflows', { amount: 30 }],
+    ['cashflows', { amount: 30, value_before: 30 }],
+  ]);
+});
+
 test('the question before an entry goes promises no change of a value that somebody has said since', async () => {
   const said = { revalued_at: '2025-03-10T10:00:00Z', revalued_on: '2025-03-10' };
   await openTestScreen(<EntryRemoval from={asset('fund', 5, said)} />, { app });
@@ -340,6 +380,12 @@ test.each<[string, () => ReactElement, Step[], object]>([
   ],
   ['what a wallet began with', purse, countsHundred, { p_actual: 100, p_opening: true }],
   [
+    'what came into a wallet that was counted before',
+    () => purse('counted'),
+    countsHundred,
+    { p_actual: 100, p_opening: undefined },
+  ],
+  [
     'a budget of one wallet',
     () => <BudgetSheet visible budget={budget('all', 900)} budgets={[]} onClose={nothing} />,
     [begins(t('flow.budget.wallet')), begins('cash'), t('flow.add.save')],
@@ -389,7 +435,7 @@ test.each<[string, () => ReactElement, Step[], object]>([
       [t('liabilityDetail.amount', { cur: t('currencyNames.VND') }), '40'],
       t('liabilityDetail.confirmCharge'),
     ],
-    { p_amount: 40, p_asset: 'bank', p_date: today() },
+    { p_amount: 40, p_asset: 'bank', p_date: today(), p_borrowed: true },
   ],
   [
     'what an asset has cost, with what is still to come',

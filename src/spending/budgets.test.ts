@@ -25,7 +25,8 @@ test.each([
   // 2.40 of 3.00 is 80 %, though not in binary fractions.
   [2.4, 0, 3, '2025-04-30', 2.4, 'near'],
 ])('%d spent and %d to come of %d, on %s', (spent, coming, amount, today, projected, status) => {
-  const rows = [txn('2025-04-01', spent), txn('2025-04-20', coming), txn('2025-05-01', 99)];
+  const others = txn('2025-04-01', 7, { owner_id: 'bo' });
+  const rows = [txn('2025-04-01', spent), txn('2025-04-20', coming), others, txn('2025-05-01', 99)];
   expect(budgetProgress(rows, [budget('b', amount)], april, 'me', today)).toMatchObject([
     { spent: spent + coming, projected, status },
   ]);
@@ -64,6 +65,7 @@ test('each expense counts where it belongs', () => {
   expect(countedBy({ category_id: 'coffee', wallet_id: 'card' })).toEqual(['food', 'cardTotal']);
   expect(countedBy({ category_id: 'coffee', wallet_id: 'bank' })).toEqual(['total', 'bankFood']);
   expect(countedBy({ category_id: 'coffee', wallet_id: 'bank', owner_id: 'bo' })).toEqual(['bankFood']);
+  expect(countedBy({ category_id: 'coffee', inherited: true })).toEqual([]); // Spent by somebody who has gone.
   expect(countedBy({ category_id: 'invest', wallet_id: 'card' })).toEqual(['saving']);
   expect(countedBy({})).toEqual(['total']);
   expect(countedBy({ kind: 'income', category_id: 'food' })).toEqual([]);

@@ -5,6 +5,7 @@ import {
   existedOn,
   heldOn,
   knownSince,
+  lentAndRepaid,
   otherInTotal,
   otherOutTotal,
   realizedRows,
@@ -81,6 +82,20 @@ test.each([
   );
   expect(otherOutTotal(rows, cash, march, otherOut)).toBe(other);
   expect(otherInTotal(rows, cash, march, otherIn)).toBe(20);
+});
+
+test('newly borrowed money does not make up for what was lent', () => {
+  const of = (category_id: string, amount: number, kind: 'expense' | 'income' = 'expense') =>
+    txn('2025-03-05', amount, { category_id, kind });
+  const rows = [of('lend', 100), of('collect', 30, 'income'), of('repay', 50), of('borrow', 80, 'income')];
+  const only = (id: string) => new Set([id]);
+  const loans = {
+    lent: only('lend'),
+    collected: only('collect'),
+    repaid: only('repay'),
+    borrowed: only('borrow'),
+  };
+  expect(lentAndRepaid(rows, cash, march, loans)).toBe(70);
 });
 
 test('an earlier balance takes back what came since, with one side of a transfer hidden', () => {

@@ -735,6 +735,7 @@ describe('shared wallets', () => {
     const loan = { p_debt_link: true, p_debt_liability: await home.debt('Loan', 100) };
     const repaid = { p_wallet_id: caras, p_amount: 5, category: 'debt_repay', ...loan };
     assert.equal(await hintOf(save(cara, repaid)), 'hf_debt_no_write');
+    assert.equal(await hintOf(save(ben, { ...repaid, p_wallet_id: shared })), 'wallet_shared_no_link');
     // Who could write in Wealth before keeps the note of what they recorded then.
     const role = (name: string) =>
       db.admin(`update family_members set family_role = $2 where user_id = $1`, [cara, name]);
@@ -1205,10 +1206,14 @@ describe('shared wallets', () => {
       const { anna, ...home } = await household();
       const ben = await home.join('Ben');
       const wallet = await home.wallet(ben, 'Joint', 1, { p_shared: true });
+      await db.call(ben, 'hf_save_settings', { p_include_in_wealth: true });
       const member = await home.one(`select id from family_members where user_id = $1`, ben);
       if (way === 'removed') await db.call(anna, 'unlink_member_account', { p_member_id: member });
       else await db.call(anna, 'delete_my_account', { p_role: 'owner' });
       assert.equal(await home.one(`select shared from hf_wallets where id = $1`, wallet), false);
+      // Nor does the next household hear what they earn and spend.
+      const settings = `select include_in_wealth from hf_user_settings where user_id = $1`;
+      assert.equal(await home.one(settings, ben), false);
     });
 });
 
@@ -1717,8 +1722,14 @@ describe('wallets', () => {
     const wallet = await home.wallet(anna, 'Bank', 100);
     assert.equal(await hintOf(home.wallet(anna, ' bank ', 0)), 'wallet_name_taken');
     await save(anna, { p_wallet_id: wallet, p_amount: 10 });
+    const fund = { p_id: null, p_name: 'Trip', p_wallet_id: wallet, p_target: 900 };
+    await home.wallet(anna, 'Purse', 5);
+    await db.call(anna, 'hf_save_fund', { ...fund, p_exclude_from_total: true });
     await home.wallet(anna, 'Bank', 999, { p_id: wallet, p_kind: 'cash' });
     assert.equal(await home.balance(wallet), 90);
+    // Neither the name nor another wallet decides on what counts in the totals.
+    const uncounted = 'select id from hf_wallets where owner_id = $1 and exclude_from_total';
+    assert.deepEqual(await db.admin(uncounted, [anna]), [{ id: wallet }]);
     assert.equal(
       await hintOf(home.wallet(anna, 'Bank', 0, { p_id: wallet, p_kind: 'credit_card' })),
       'wallet_kind_locked',
@@ -1806,8 +1817,15 @@ describe('categories, tags and plans', () => {
       { wallet_id: null, category_id: coffee, is_total: false, places: [coffee] },
       { wallet_id: null, category_id: null, is_total: true, places: [] },
     ]);
+    // What other people have budgets for is nobody's business.
+    const [repaid, lent] = [await systemCategory('debt_repay'), await systemCategory('lend')];
+    const loans = { p_amount: 9, p_name: 'Loans', p_categories: [repaid, lent] };
+    await db.call((await household()).anna, 'hf_save_budget', loans);
+    await budget({ p_categories: [lent] });
+    await budget({ p_wallet_id: wallet }); // Beside that of all wallets.
+    await db.call(anna, 'hf_merge_category', { p_from: coffee, p_into: repaid });
     await db.call(anna, 'hf_delete_category', { p_id: cake });
-    assert.equal(await home.one(`select count(*)::int from hf_budgets where owner_id = $1`, anna), 3);
+    assert.equal(await home.one(`select count(*)::int from hf_budgets where owner_id = $1`, anna), 5);
   });
 
   it('takes a name for the same however its accents were typed', async () => {
@@ -1868,6 +1886,12 @@ describe('categories, tags and plans', () => {
     await save(ben, { ...entry, p_id: await save(anna, entry) });
     assert.equal(await home.one(`select owner_id from hf_tags where name = 'trip'`), anna);
     assert.equal(await home.one(`select count(*)::int from hf_tags where owner_id = $1`, ben), 0);
+    const tag = { p_id: null, p_name: 'Trip', p_color: 'sky' };
+    const { id } = await db.call<{ id: string }>(ben, 'hf_save_tag', tag);
+    await db.call(ben, 'hf_delete_tag', { p_id: id });
+    assert.deepEqual(await home.one(`select tags from hf_transactions where wallet_id = $1`, shared), [
+      'trip',
+    ]);
   });
 
   it('keeps the old price of a subscription before the new one counts', async () => {
@@ -1989,5 +2013,8 @@ describe('categories, tags and plans', () => {
       avg_income: 150,
       avg_expense: 80,
     });
+    // Amounts of two currencies are no sum.
+    await db.admin(`update hf_user_settings set data_currency = 'EUR' where user_id = $1`, [anna]);
+    assert.deepEqual(await average(), { members: 2, opted_in: 0, months: 0, avg_income: 0, avg_expense: 0 });
   });
 });

@@ -474,6 +474,15 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   const exchange = { p_from: dollars, p_to: await asset(home, { value: 1 }), p_amount: 20, p_date: day() };
   await db.call(home.owner, 'create_transfer', exchange);
   assert.equal(await quantity(), 2);
+  // Somebody has read off how much it was.
+  const [out, back] = [
+    { ...exchange, p_amount: 1 },
+    { ...exchange, p_from: exchange.p_to, p_to: dollars },
+  ];
+  await db.call(home.owner, 'create_transfer', { ...out, p_foreign_amount: 0.5 });
+  assert.equal(await quantity(), 1.5);
+  await db.call(home.owner, 'create_transfer', { ...back, p_foreign_amount: 0.7 });
+  assert.equal(await quantity(), 2.2);
 
   // An amount typed far too large is put right, however little of the quantity went with it.
   const mistyped = { asset_id: dollars, type: 'In', amount: 1e12, foreign_amount: 0.5, date: day() };
@@ -582,10 +591,11 @@ test('a repayment from an asset that has lost value moves both sides, whichever 
     await db.call(home.owner, 'edit_debt_payment', {
       p_id: id,
       p_amount: 800,
-      p_date: day(),
+      p_date: day(-1),
       p_interest: 50,
     });
     assert.deepEqual([await figures(), await effect(flow)], [[250, '0 / 0'], '-1000, -200']);
+    assert.deepEqual(await db.admin('select date from cashflows where id = $1', [flow]), [{ date: day(-1) }]);
     if (side === 'debt') await db.call(home.owner, 'delete_debt_payment', { p_id: id });
     else await db.call(home.owner, 'delete_cashflow', { p_id: flow });
     assert.deepEqual(await figures(), [1000, '800 / 1000']);
@@ -741,6 +751,9 @@ test('what is borrowed on top of a debt raises its original amount, interest and
   const [more] = [await charge(120, bank), await charge(5, null)];
   await db.call(home.owner, 'pay_debt', { p_liability: loan, p_amount: 70, p_date: day(), p_asset: bank });
   assert.deepEqual(await figures(), [210, 275]);
+  const [flow] = await db.admin('select cashflow_id as id from debt_payments where id = $1', [more]);
+  const alone = update(home.owner, 'cashflows', String(flow!.id), { amount: 1 });
+  assert.match(await hintOf(alone), /^Giao dịch này là một phần của khoản nợ/);
   await db.call(home.owner, 'edit_debt_payment', { p_id: more, p_amount: 100, p_date: day() });
   assert.deepEqual(await figures(), [190, 255]);
   // Spent at once.
@@ -755,6 +768,11 @@ test('what is borrowed on top of a debt raises its original amount, interest and
   assert.deepEqual(await figures(), [130, 300]);
   await db.call(home.owner, 'delete_debt_payment', { p_id: ahead });
   assert.deepEqual(await figures(), [90, 260]);
+
+  // What is bought by card leaves its limit alone.
+  await update(home.owner, 'liabilities', loan, { category: 'CreditCard', original_amount: 1000 });
+  await charge(30, null, day(), true);
+  assert.deepEqual(await figures(), [120, 1000]);
 });
 
 test('closed books keep their figures, with scheduled money taken out and put back', async () => {
@@ -774,6 +792,7 @@ test('closed books keep their figures, with scheduled money taken out and put ba
     date: day(5),
   });
   assert.equal(await worth(fund), '800 / 640');
+  assert.equal(await db.call(home.owner, 'asset_realized_pnl', { p_asset: fund }), 0); // Not before its day.
 
   const close = (date: string, values: Row[] = []) =>
     db.call<string>(home.owner, 'close_month', { p_family: home.family, p_as_of: date, p_values: values });
@@ -854,13 +873,16 @@ test('an opening amount never lands in closed books, and a closing keeps a debt 
   const home = await household();
   const loan = await debt(home, 300);
   await db.call(home.owner, 'pay_debt', { p_liability: loan, p_amount: 120, p_date: day(2), p_interest: 20 });
-  const closing = await db.call<string>(home.owner, 'close_month', {
-    p_family: home.family,
-    p_as_of: day(),
-    p_values: [],
-  });
-  const [row] = await db.admin('select total_liabilities, net_worth from snapshots where id = $1', [closing]);
-  assert.deepEqual(row, { total_liabilities: 300, net_worth: -300 });
+  const car = await debt(home, 90);
+  await db.call(home.owner, 'pay_debt', { p_liability: car, p_amount: 90, p_date: day() });
+  await db.call(home.owner, 'set_liability_closed', { p_liability: car, p_closed: true });
+  for (const p_as_of of [day(-1), day()])
+    await db.call(home.owner, 'close_month', { p_family: home.family, p_as_of, p_values: [] });
+  const closings = 'select total_liabilities, net_worth from snapshots where family_id = $1 order by as_of';
+  assert.deepEqual(await db.admin(closings, [home.family]), [
+    { total_liabilities: 390, net_worth: -390 },
+    { total_liabilities: 300, net_worth: -300 },
+  ]);
 
   const gold = await asset(home, { value: 50, start: day(-40) });
   const [opening] = await db.admin('select date, is_opening from cashflows where asset_id = $1', [gold]);
@@ -969,8 +991,9 @@ test('merged assets keep totals, closings, owners and the money behind each goal
   await db.call(home.owner, 'merge_assets', { p_target: target, p_sources: [source] });
   assert.equal(await worth(target), '1000 / 800');
   // Nobody is to think that the money is gone.
-  assert.deepEqual(await db.admin('select details from activity_log where family_id = $1', [home.family]), [
-    { details: { name: 'Fund', value: 400, into: 'Fund' } },
+  const log = 'select actor_name, details from activity_log where family_id = $1';
+  assert.deepEqual(await db.admin(log, [home.family]), [
+    { actor_name: 'Owner', details: { name: 'Fund', value: 400, into: 'Fund' } },
   ]);
   assert.deepEqual(
     await db.admin('select asset_id, value, principal from asset_snapshots where asset_id in ($1, $2)', [
@@ -1132,6 +1155,12 @@ test('an asset closes only when it is empty on every day to come', async () => {
   assert.equal(await hintOf(db.call(home.owner, 'delete_cashflow', { p_id: sale!.id })), 'asset_closed');
   assert.equal((await update(home.owner, 'cashflows', sale!.id, { note: 'sold' })).length, 1);
   await close(false);
+
+  // What is to be paid off is still owed today.
+  const loan = await debt(home, 100);
+  await db.call(home.owner, 'pay_debt', { p_liability: loan, p_amount: 100, p_date: day(3) });
+  const closed = db.call(home.owner, 'set_liability_closed', { p_liability: loan, p_closed: true });
+  assert.equal(await hintOf(closed), 'liability_close_pending');
 });
 
 test('the health score follows its pillars', async () => {
@@ -1333,11 +1362,13 @@ test('an invitation brings one person in, once, and only by a fresh code', async
   const invite = () =>
     db.call<string>(home.owner, 'create_family_invite', {
       p_member_id: profile!.id,
-      p_family_role: 'full',
+      p_family_role: 'viewer',
       p_email: ` ${email.toUpperCase()} `,
     });
   const token = await invite();
   const spare = await invite();
+  const sister = { p_member_id: null, p_family_role: 'viewer', p_email: 'sister@example.com' };
+  await db.call(home.owner, 'create_family_invite', sister);
   const status = async (user: string, of = token) =>
     db.asPerson(
       user,
@@ -1368,6 +1399,8 @@ test('an invitation brings one person in, once, and only by a fresh code', async
   });
   const theirs = { owner: guest, family: former, ownerMember: '' };
   const savings = await asset(theirs, { value: 1 });
+  const warning = 'select current_has_data as warns from preview_family_invite($1)';
+  assert.deepEqual(await db.asPerson(guest, (ask) => ask(warning, [token])), [{ warns: true }]);
   assert.equal(await hintOf(accept(guest, amr(0))), 'already_in_family');
   await remove(guest, 'assets', savings);
   for (const [table, columns, values] of [
@@ -1391,8 +1424,12 @@ test('an invitation brings one person in, once, and only by a fresh code', async
   await accept(guest, amr(0));
   await accept(guest, amr(0));
   assert.deepEqual(await db.admin('select 1 from families where id = $1', [former]), []);
-  assert.equal(await memberOf(guest), profile!.id);
+  const joined = 'select id, family_role from family_members where user_id = $1';
+  assert.deepEqual(await db.admin(joined, [guest]), [{ id: profile!.id, family_role: 'viewer' }]);
   assert.match(await hintOf(accept(guest, amr(0), spare)), /^Bạn đã ở trong gia đình này/);
+  const open =
+    'select email from family_invites where family_id = $1 and revoked_at is null and accepted_at is null';
+  assert.deepEqual(await db.admin(open, [home.family]), [{ email: sister.p_email }]);
 
   await db.call(home.owner, 'unlink_member_account', { p_member_id: profile!.id });
   assert.deepEqual(await db.asPerson(guest, (ask) => ask('select id from family_members')), []);
@@ -1676,6 +1713,31 @@ test('a household has one retirement goal at a time, and its markets move', asyn
   );
   assert.equal(await hintOf(archive(fund!.id, true)), 'bad_goal');
   assert.deepEqual(await remove(home.owner, 'goals', fund!.id), []);
+});
+
+test('a goal is as it was typed last, and gives its assets free once it is put away', async () => {
+  const home = await household();
+  const add = `insert into goals (family_id, name, type, target_date) values ($1, 'New', 'SaveUp', '2030-01-01') returning id`;
+  const [{ id } = { id: '' }] = await db.admin<{ id: string }>(add, [home.family]);
+  const typed = {
+    ...{ name: 'Trip', target_date: '2040-01-01', target_amount: 900, owner_id: home.ownerMember },
+    ...{ template: 'travel', illustration_id: 'boat', monthly_contribution: 5, expected_return: 3 },
+    ...{ start_date: '2025-01-01', inflation: 2, target_in_today_money: false, note: 'By the sea' },
+  };
+  const sent = Object.fromEntries(Object.entries(typed).map(([name, value]) => [`p_${name}`, value]));
+  await db.call(home.owner, 'save_goal', {
+    p_family_id: home.family,
+    p_goal_id: id,
+    p_type: 'SaveUp',
+    ...sent,
+  });
+  const [stored] = await db.admin(`select ${Object.keys(typed).join()} from goals where id = $1`, [id]);
+  assert.deepEqual(stored, typed);
+
+  const share = { p_goal_id: id, p_asset_ids: [await asset(home, { value: 5 })], p_percentages: [100] };
+  await db.call(home.owner, 'set_goal_allocations', share);
+  await db.call(home.owner, 'set_goal_archived', { p_goal: id, p_archived: true });
+  assert.deepEqual(await db.admin('select 1 from goal_allocations where goal_id = $1', [id]), []);
 });
 
 test('a profile that goes leaves its assets with the others, unless closed books name it', async () => {

@@ -27,9 +27,13 @@ beforeAll(async () => {
 
 afterAll(() => home.close());
 
-/** Each wallet goes into the one of its name. */
-async function importFile(text: string, kept: ReadonlyMap<string, boolean> = new Map()) {
-  const wish = { rows: parseMoneyLoverText(text).rows, separate: new Set<string>(), kept };
+/** Each wallet goes into the one of its name, but for those in `separate`. */
+async function importFile(
+  text: string,
+  kept: ReadonlyMap<string, boolean> = new Map(),
+  separate: ReadonlySet<string> = new Set(),
+) {
+  const wish = { rows: parseMoneyLoverText(text).rows, separate, kept };
   const result = await given(importRows(me, wish, new AbortController().signal));
   const { wallets } = await given(fetchWallets(me));
   return { ...result, balances: Object.fromEntries(wallets.map(({ name, balance }) => [name, balance])) };
@@ -361,6 +365,16 @@ test("a partner's shared wallet is not the one of its name in the file", async (
   );
   await home.sql('update hf_wallets set archived_at = now() where id = $1', [joint!.id]);
   expect((await importFile('Date;Category;Amount;Note;Wallet\n02/01/2024;Food;-5;;Joint')).imported).toBe(1);
+});
+
+test('a wallet that is kept apart from the one of its name gets all that the file says', async () => {
+  const file = 'Date;Category;Amount;Note;Wallet\n05/02/2023;Food;-5;;Two of them';
+  await importFile(file);
+  const apart = await importFile(file, new Map(), new Set(['Two of them']));
+  expect(apart).toMatchObject({
+    imported: 1,
+    balances: { 'Two of them': -5, 'Two of them (Money Lover)': -5 },
+  });
 });
 
 test('what two windows import at the same moment is stored once', async () => {

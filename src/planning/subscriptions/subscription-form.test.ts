@@ -11,6 +11,7 @@ import {
 const TODAY = '2025-03-10';
 const films = subscription('films', 200, '2023-01-31', {
   category_id: 'fun',
+  wallet_id: 'card',
   shared_with: 'Linh',
   color: 'sky',
 });
@@ -43,6 +44,7 @@ test('a new name leaves schedule, price history and what others changed alone', 
     priceFrom: null,
     note: 'Family plan',
     categoryId: 'fun',
+    walletId: 'card',
     color: 'sky',
   });
 });
