@@ -31,6 +31,7 @@ import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
 import { DateField } from '@/ui/date-field';
+import { EmptyState } from '@/ui/empty-state';
 import { Field } from '@/ui/field';
 import { useHeld } from '@/ui/held';
 import { SYSTEM } from '@/ui/illustrations';
@@ -44,17 +45,32 @@ import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function CloseMonth() {
-  const { family } = useApp();
+  const { family, assets, liabilities } = useApp();
+  const isEmpty = assets.length === 0 && liabilities.length === 0;
   return (
     <RightGate title="settings.closeMonth" need="manage" refusedTitle="closeMonth.noPermTitle">
       {family && (
         <TypedAmounts>
           <PageForm>
-            <ClosingForm key={family.id} familyId={family.id} />
+            {isEmpty ? <NothingToClose /> : <ClosingForm key={family.id} familyId={family.id} />}
           </PageForm>
         </TypedAmounts>
       )}
     </RightGate>
+  );
+}
+
+/** Closed empty, the books would only keep out what somebody is about to enter. */
+function NothingToClose() {
+  const t = useText();
+  const router = useRouter();
+  return (
+    <EmptyState
+      image={SYSTEM.folderEmpty}
+      title={t('closeMonth.noAssets')}
+      sub={t('reports.emptySub')}
+      action={<Button title={t('health.addFirstAsset')} onPress={() => router.push('/asset/new')} />}
+    />
   );
 }
 
@@ -241,7 +257,7 @@ type ModeNoteProps = { mode: CloseMode; date: string; closedBefore: boolean; onT
 
 function ModeNote({ mode, date, closedBefore, onToday }: ModeNoteProps) {
   const t = useText();
-  const { assets, pending } = useApp();
+  const { assets, snapshots, pending } = useApp();
   const waiting = assets.filter(({ id, status }) => status === 'Active' && pending.value[id]).length;
   if (mode === 'recent')
     return (
@@ -263,6 +279,11 @@ function ModeNote({ mode, date, closedBefore, onToday }: ModeNoteProps) {
       <Card>
         <Text style={text.note}>{t('closeMonth.intro')}</Text>
       </Card>
+      {snapshots.length === 0 && (
+        <InfoBox tone="warning">
+          <Text style={styles.note}>{t('closeMonth.firstNote')}</Text>
+        </InfoBox>
+      )}
       {waiting > 0 && (
         <InfoBox>
           <Text style={text.note}>{t('closeMonth.pendingNote', { count: waiting })}</Text>

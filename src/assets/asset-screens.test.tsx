@@ -96,6 +96,16 @@ test.each([
   },
 );
 
+test('books with nothing in them are not closed, and the first closing says what it keeps out', async () => {
+  const { change } = await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [] } });
+  expect(screen.queryByRole('button', { name: t('closeMonth.close') })).toBeNull();
+  expect(screen.getByRole('button', { name: t('health.addFirstAsset') })).toBeOnTheScreen();
+  await change({ ...owner, assets: [fund] });
+  expect(screen.getByText(t('closeMonth.firstNote'))).toBeOnTheScreen();
+  await change({ ...owner, assets: [fund], snapshots: [{ as_of: '2025-01-31' } as Snapshot] });
+  expect(screen.queryByText(t('closeMonth.firstNote'))).toBeNull();
+});
+
 test('closing a month long past sends no values, also of an asset that came while the page was open', async () => {
   const { change } = await openTestScreen(<CloseMonth />, {
     app: { ...owner, assets: [fund] },

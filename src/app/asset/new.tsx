@@ -18,6 +18,7 @@ import { fxBaseAmount, useFxQuote } from '@/core/exchange-rate';
 import { useKeptState } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
 import type { Family } from '@/core/records';
+import { isFutureDate } from '@/core/today';
 import { moneyInputFromNumber, moneyInputToNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -167,6 +168,7 @@ function OpeningDateNote({ startDate }: { startDate: string }) {
     <InfoBox tone="warning">
       <Text style={text.fine}>
         {t('assetForm.openDateShifted', { closed: formatDate(lastClosed), open: formatDate(date) })}
+        {isFutureDate(date) && ` ${t('assetForm.openDateAhead')}`}
       </Text>
     </InfoBox>
   );

@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react-native';
 
 import { fixToday } from '@/core/today';
+import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
@@ -72,4 +73,9 @@ test('a change from next to nothing is told as an amount', async () => {
   );
   expect(screen.getByText('+4,998 ₫')).toBeOnTheScreen();
   expect(screen.getByText('+50%')).toBeOnTheScreen();
+});
+
+test('a first month is compared with nothing', async () => {
+  await openCards([txn('2025-03-05', 60)], ChangesCard);
+  expect(screen.getByText(t('flow.overview.insNoBefore'))).toBeOnTheScreen();
 });

@@ -5,7 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
 import { pctChange } from '@/core/pct-change';
 import { useText } from '@/i18n/text';
-import { categoryChanges, isTelling } from '@/spending/changes';
+import { categoryChanges, isTelling, spentBefore } from '@/spending/changes';
 import { FigureRow } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
@@ -45,10 +45,14 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
   if (compared.tooEarly)
     return <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>;
 
-  const changed = categoryChanges(living, inView, compared.now, compared.before).filter(({ now, before }) =>
-    isTelling(now, before),
-  );
-  if (changed.length === 0) return <Text style={text.muted}>{t('flow.overview.insNone')}</Text>;
+  const changes = categoryChanges(living, inView, compared.now, compared.before);
+  const changed = changes.filter(({ now, before }) => isTelling(now, before));
+  if (changed.length === 0)
+    return (
+      <Text style={text.muted}>
+        {t(spentBefore(changes) ? 'flow.overview.insNone' : 'flow.overview.insNoBefore')}
+      </Text>
+    );
   return (
     <>
       <Text style={text.muted}>{t('flow.overview.insHead', { count: changed.length })}</Text>

@@ -15,6 +15,7 @@ import {
   isTelling,
   type RangeInsight,
   rangeInsights,
+  spentBefore,
 } from '@/spending/changes';
 import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
@@ -49,7 +50,9 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
     <>
       <Section title={t('flow.report.highlights')}>
         {highlights.length === 0 ? (
-          <Text style={text.muted}>{t('flow.overview.insEmpty')}</Text>
+          <Text style={text.muted}>
+            {t(spentBefore(changes) ? 'flow.overview.insEmpty' : 'flow.overview.insNoBefore')}
+          </Text>
         ) : (
           <View style={styles.highlights}>
             {highlights.map((insight) => (

@@ -120,8 +120,13 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   }
 
   function asked({ mode, diff }: RebalancePreview): string {
-    if (mode === 'opening')
-      return t('flow.rebalance.confirmOpening', { amount: money(wallet.opening_balance + diff) });
+    if (mode === 'opening') {
+      const opening = exact(wallet.opening_balance + diff);
+      const change = t('flow.rebalance.confirmOpening', { amount: money(opening) });
+      if (opening === actual) return change;
+      // With entries in between it is another figure than the one just typed.
+      return `${change} ${t('flow.rebalance.confirmMatches', { amount: money(sign * actual) })}`;
+    }
     const record = t(diff > 0 ? 'flow.rebalance.confirmIn' : 'flow.rebalance.confirmOut', {
       amount: money(Math.abs(diff)),
     });
