@@ -69,9 +69,11 @@ export function txnRowsOf(items: readonly unknown[], context: AiTxnContext, deci
     const field = (name: string) => fieldOf(item, name);
     const amount = amountOf(field('amount'), decimals);
     if (amount === null) return [];
-    const wallet_id = walletIds.find((id) => id === field('wallet_id')) ?? defaultWallet;
-    const target = walletIds.find((id) => id === field('to_wallet_id') && id !== wallet_id) ?? null;
+    const named = walletIds.find((id) => id === field('wallet_id')) ?? null;
+    const target = walletIds.find((id) => id === field('to_wallet_id') && id !== named) ?? null;
     const to_wallet_id = field('kind') === 'transfer' ? target : null;
+    // What was withdrawn into the usual wallet did not come from there.
+    const wallet_id = named ?? (defaultWallet === to_wallet_id ? null : defaultWallet);
     const kind = to_wallet_id ? 'transfer' : field('kind') === 'income' ? 'income' : 'expense';
     const category = categories.find((entry) => entry.id === field('category_id') && entry.kind === kind);
     return {

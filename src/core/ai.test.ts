@@ -40,6 +40,10 @@ it.each([
     { amount: 5, kind: 'transfer', wallet_id: 'bank', to_wallet_id: 'bank', category_id: 'food' },
     { kind: 'expense', to_wallet_id: null, category_id: 'food' },
   ],
+  [
+    { amount: 5, kind: 'transfer', to_wallet_id: 'cash' },
+    { kind: 'transfer', wallet_id: null, to_wallet_id: 'cash' },
+  ],
   [{ amount: 5, wallet_id: 'theirs' }, { wallet_id: 'cash' }],
   [{ amount: 5, date: '2025-06-10' }, { date: '2025-06-10' }],
   [{ amount: 5, date: '2025-06-12' }, { date: '2025-06-11' }],

@@ -33,6 +33,19 @@ test.each([
   expect(hear(text)).toMatchObject({ chips, ready });
 });
 
+test('money withdrawn into a wallet does not come from there', () => {
+  const withdrawn = 'atm 200 cash';
+  expect(hear(withdrawn)).toMatchObject({
+    chips: '$200 | Transfer | To cash | Today | No wallet chosen?',
+    ready: false,
+  });
+  expect(hear(withdrawn, { ...lunch, walletId: 'bank' })).toMatchObject({
+    chips: '$200 | Transfer | To cash | Today | bank',
+    ready: true,
+  });
+  expect(withSentence(lunch, hear(withdrawn).read, [])).toMatchObject({ walletId: null, toWalletId: 'cash' });
+});
+
 test('money from a friend can be saved at once, unless a loan of the household may be meant', () => {
   const borrowed = 'got paid borrow 45';
   expect(hear(borrowed)).toMatchObject({ chips: '$45 | Money in | Borrow | Today | cash', ready: false });

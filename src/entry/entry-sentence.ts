@@ -43,6 +43,12 @@ export function withChosenCategory(
   return { ...read, categoryId: chosen.id, kind: chosen.kind };
 }
 
+/** What a sentence does not name is that of the form; money does not come from the wallet that gets it. */
+function walletsOf(read: QuickEntryParse, form: EntryForm) {
+  const walletId = read.walletId ?? (form.walletId === read.toWalletId ? null : form.walletId);
+  return { walletId, toWalletId: read.toWalletId ?? form.toWalletId };
+}
+
 /** `heardTags` are those of an earlier version of the sentence. */
 export function withSentence(
   form: EntryForm,
@@ -54,8 +60,7 @@ export function withSentence(
     kind: read.kind,
     amount: read.amount && read.amount > 0 ? String(read.amount) : form.amount,
     date: read.date ?? form.date,
-    walletId: read.walletId ?? form.walletId,
-    toWalletId: read.toWalletId ?? form.toWalletId,
+    ...walletsOf(read, form),
     categoryId: read.categoryId,
     tags: [...new Set([...own, ...read.tags])],
     note: read.note,
@@ -87,8 +92,7 @@ export function understand(
 }
 
 function heardWallets({ read, form }: Understood) {
-  const walletId = read.walletId ?? form.walletId;
-  const toWalletId = read.toWalletId ?? form.toWalletId;
+  const { walletId, toWalletId } = walletsOf(read, form);
   return { walletId, toWalletId: read.kind === 'transfer' && toWalletId !== walletId ? toWalletId : null };
 }
 

@@ -32,7 +32,7 @@ const number = String.raw`\d+(?:[.,]\d+)*`;
 const billions = String.raw`${BILLIONS}(?! vi\b)`;
 const dong = 'dong|vnd|d';
 /** After "2 triệu 5" these make the 5 a number of its own; "2 triệu 5 tháng trước" is still 2.5 million. */
-const counted = String.raw`nguoi|cai|lan|phan|suat|ve|ly|chai|hop|kg|lit|people|tickets|days|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
+const counted = String.raw`nguoi|cai|chiec|doi|cap|(?:con|chi)(?=\s*$)|lan|phan|suat|ve|ly|chai|lon|hop|thung|bao|phong|kg|lit|people|tickets|days|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
 
 /** "Trà sữa 35k, bánh mì 20k" and "500k giảm 50k" name no amount: which one, or what they make together, is open. */
 function single<A extends FoundAmount>([first, ...others]: readonly A[]): A | null {
@@ -76,12 +76,13 @@ const millionsAndHundreds = scaled(
   (million, hundred, half) => Number(million) * 1e6 + (Number(hundred) + (half ? 0.5 : 0)) * 1e5,
 );
 
-const numerals = ['mot', 'hai', 'ba', 'tu', 'nam', 'sau', 'bay', 'tam', 'chin'];
+/** From one to nine. */
+export const numerals = ['mot', 'hai', 'ba', 'tu', 'nam', 'sau', 'bay', 'tam', 'chin'];
 
-/** "2 triệu tư": the word that ends a phrase is the next digit. */
+/** "2 triệu tư", "1 triệu hai hôm qua": the word that ends a phrase is the next digit. */
 const withNumeral = (unit: string, tenth: number) =>
   scaled(
-    String.raw`(\d+)\s*(?:${unit})\s+(${numerals.join('|')})(?=\s*(?:[,.;!?]|$))`,
+    String.raw`(\d+)\s*(?:${unit})\s+(${numerals.join('|')})(?=\s*(?:[,.;!?|]|(?:bang|hom|ngay|qua)\b|$))`,
     (whole, numeral = '') => (Number(whole) * 10 + numerals.indexOf(numeral) + 1) * tenth,
   );
 
@@ -207,7 +208,7 @@ const goesOnBefore = new RegExp(
 );
 /** "200.000" after "1 triệu", "半" after "12块"; "2 tô" after "50k" are two bowls. */
 const goesOnAfter = new RegExp(
-  String.raw`^半|^\s*(?:[x*×+] ?\d|(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
+  String.raw`^半|^\s*(?:[x*×+] ?\d|le \d|khong tram\b|(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
 );
 
 /** "12 500k" may be groups of one number, "quận 7 50k" and "tháng 11 850k" are none. */

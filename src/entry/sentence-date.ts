@@ -154,6 +154,11 @@ const rules: readonly Rule[] = [
     /(?:\bngay )?(?<![\w/])(?<one>\d{1,2})\/(?<other>\d{1,2})(?:\/(?<year>\d{4}|\d{2}))?(?![\w/])/,
     dayAndMonth,
   ),
+  // "ngày 5-11", "20-11"; but "3-4 người" are people
+  written(
+    /(?:\b(?:ngay|hom) (?=\d)|(?<![\w/.,-])(?=(?:1[3-9]|2\d|3[01])-))(?<one>\d{1,2})[-.](?<other>0?[1-9]|1[0-2])(?![\w/]|[-.,]\d)/,
+    dayAndMonth,
+  ),
   ...[
     String.raw`(?:^|\b(?:ngay|mung|mong) )${dayOfMonth}`,
     String.raw`(?<![\w/.,-])${dayOfMonth}${saysNoMore}`,

@@ -21,17 +21,17 @@ const somebody = String.raw`(?:(?:cac )?con(?: gai| trai)?|nha|${anyOf(relatives
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
 const younger = '(?:cac )?(?:con|chau)(?: gai| trai| chau)? bieu(?: ong)?';
 const family =
-  'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant';
+  'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
 /** "Nam", "bạn Nam", but not who tells it or when it was. */
-const subject = String.raw`(?!(?:di|da|moi|vua|phai|toi|minh|em|con|sang|trua|chieu|dem|thang) )[^ |]+(?: [^ |]+)?`;
+const subject = String.raw`(?!(?:di|da|moi|vua|phai|toi|minh|em|con|sang|trua|chieu|dem|thang|tuan|cuoi|dau) )[^ |]+(?: [^ |]+)?`;
 
 const received = [
   // "Mẹ gửi 3 triệu", "bà Tư trả lại 500k"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
   String.raw`(?:(?:con |be )?duoc )?(?:${somebody} (?:${anyOf(gives)}|li xi|mung tuoi)|${younger})(?: ${anyOf(besides)})* \|`,
   // "Chồng đưa tiền chợ 3tr"
   String.raw`${somebody} (?:dua|cho)(?: ${anyOf(takers)})? tien (?!cho |${anyOf(relatives)} )`,
-  // "Nam trả lại 500k"
-  String.raw`${subject} tra lai \|`,
+  // "Nam trả lại 500k", "Shopee hoàn 45k"
+  String.raw`${subject} (?:tra lai|hoan(?: lai)?)(?: tien)? \|`,
   // "Vay chị Lan 2tr"; without accents it may also be a dress
   String.raw`(?:vay|muon) (?!ba bau|co dau)(?:${anyOf(relatives)}|ngan hang)\b`,
   String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
@@ -56,7 +56,7 @@ const givenOn = new RegExp(
 /** "Thưởng cho con 200k" and "hoàn tiền cho khách 200k" went to them. */
 export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
 
-const shared = new RegExp(String.raw`^${subject} (?:tra|chuyen) tien (?!mat\b)`);
+const shared = new RegExp(String.raw`^${subject} (?:tra|chuyen|gui|goi|dua|ck) tien (?!mat\b)`);
 
 /** "Nam trả tiền lẩu" may be his share of the bill or all of it. */
 export const isShared = (note: string) => shared.test(note);

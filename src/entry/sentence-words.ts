@@ -303,9 +303,11 @@ export const QUICK_TOP_UP_WORDS = [
 export const QUICK_TRANSFER_WORDS = [
   'chuyển',
   'transfer',
+  'transferred',
   'rút',
   'withdraw',
   'withdrew',
+  'withdrawal',
   'move',
   'moved',
   ...QUICK_TOP_UP_WORDS,
@@ -315,6 +317,7 @@ export const QUICK_INCOME_WORDS = [
   'lương',
   'nhận',
   'thu nhập',
+  'doanh thu',
   'thưởng',
   'thu nợ',
   'hốt hụi',
@@ -359,6 +362,11 @@ export const QUICK_INCOME_WORDS = [
   'money back',
   'deposit back',
   'paycheck',
+  'paycheque',
+  'earned',
+  'earnings',
+  'reimbursement',
+  'deposited',
   'sold',
   'returned',
 ] as const;
@@ -421,10 +429,21 @@ const payers = [
   'người thuê nhà',
   'chủ nhà',
   'công ty',
+  'cty',
   'sếp',
   'bảo hiểm',
 ];
-const pays = ['trả', 'chi trả', 'thanh toán', 'hoàn', 'đặt cọc'];
+const pays = ['trả', 'chi trả', 'thanh toán', 'hoàn', 'đặt cọc', 'hỗ trợ', 'lì xì'];
+const payersInEnglish = [
+  'client',
+  'customer',
+  'tenant',
+  'lodger',
+  'roommate',
+  'flatmate',
+  'employer',
+  'boss',
+];
 
 /** Money that comes back is income whatever was paid before. */
 export const QUICK_RETURN_WORDS = [
@@ -440,7 +459,9 @@ export const QUICK_RETURN_WORDS = [
   'nhận lại',
   'bán được',
   'got paid',
-  'client paid',
+  'got reimbursed',
+  'reimbursed me',
+  ...payersInEnglish.map((who) => `${who} paid`),
   ...['paid', 'gave', 'sent', 'lent', 'transferred'].flatMap((does) => [`${does} me`, `${does} us`]),
   'refund',
   'refunded',
@@ -456,8 +477,8 @@ export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, 'ví', 'sang', 'vào', '
 /** What amounts and dates are made of, beside words without accents. */
 export const QUICK_NUMBER_WORDS = [
   'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị trăm chục rưỡi đồng yên tệ bảng',
-  'một hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi',
-  'người cái lần phần suất vé ly chai hộp lít',
+  'không một hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi lẻ bằng',
+  'người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít',
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này rồi vừa',
   'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ',

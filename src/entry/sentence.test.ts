@@ -60,6 +60,8 @@ test.each([
   ['khách sạn 2tr 3 đêm', 2_000_000],
   ['tiền nhà 2 triệu 5 tháng trước', 2_500_000],
   ['dầu ăn 1tr 5lít', 1_000_000],
+  ['giày 1tr 2 đôi', 1_000_000],
+  ['học phí 2 triệu 5 con gái', 2_500_000],
   ['3tr5 khám răng', 3_500_000],
   ['áo 3tr5, giày', 3_500_000],
   ['lương 150trđ', 150_000_000],
@@ -75,6 +77,10 @@ test.each([
   ['1 triệu 2 trăm rưỡi', 1_250_000],
   ['1 triệu 2 trăm 50', null],
   ['mua tủ 2 triệu tư', 2_400_000],
+  ['ăn lẩu 1 triệu hai MoMo', 1_200_000],
+  ['ăn lẩu 1 triệu hai hôm qua', 1_200_000],
+  ['an lau 2 trieu tu MoMo', 2_000_000],
+  ['tiền nhà 1 triệu lẻ 50', null],
   ['1 tỷ 2tr5', 1_002_500_000],
   ['1 tỷ 2', 1_200_000_000],
   ['trả 2tr5 cho khoản vay 1 tỷ', 2_500_000],
@@ -201,6 +207,9 @@ test.each([
   ['ngày 15', '2025-02-15'],
   ['ngày 31', null],
   ['ngày 28 tháng 2', '2025-02-28'],
+  ['ăn cưới ngày 5-12', '2024-12-05'],
+  ['20-11 ăn cưới', '2024-11-20'],
+  ['phở 3-4 người', null],
   ['chủ nhật', '2025-03-09'],
   ['thứ 2', monday],
   ['thứ tư', '2025-03-05'],
@@ -406,6 +415,11 @@ test.each([
   ['con biếu cô giáo 500k', 'expense', null, null, 500_000],
   ['gửi mẹ 3tr', 'expense', null, null, 3_000_000],
   ['mẹ gửi xe 5k', 'expense', null, null, 5_000],
+  ['Shopee hoàn 45k', 'income', null, null, 45_000],
+  ['công ty hỗ trợ ăn trưa 700k', 'income', null, null, 700_000],
+  ['chạy grab 350k', 'income', null, null, 350_000],
+  ['chạy grab về nhà 50k', 'expense', null, null, 50_000],
+  ['tenant paid rent 900', 'income', null, null, 900],
   ['ba lô cho con 300k', 'expense', null, null, 300_000],
   ['chi phí chuyển khoản 5k', 'expense', null, null, 5_000],
   ['bạn cho mượn 500k', 'income', null, null, 500_000],
@@ -439,6 +453,47 @@ test.each([
   ['to MoMo from Visa 1234 transfer 50k', 'transfer', 'MoMo', 'Visa 1234', 50_000],
 ])('%s: %s from %p to %p', (text, kind, walletId, toWalletId, amount) => {
   expect(parse(text)).toMatchObject({ kind, walletId, toWalletId, amount });
+});
+
+const purse = [
+  { id: 'Tiền mặt', name: 'Tiền mặt', kind: 'cash' },
+  { id: 'VCB', name: 'VCB', kind: 'bank' },
+  { id: 'MoMo', name: 'MoMo', kind: 'ewallet' },
+  { id: 'Visa', name: 'Visa', kind: 'credit_card' },
+] as const;
+
+test.each([
+  ['rút tiền ATM 2 triệu về tiền mặt', 'transfer', null, 'Tiền mặt'],
+  ['rút tiền mặt 2 triệu VCB', 'transfer', 'VCB', 'Tiền mặt'],
+  ['rút tiền mặt nộp vào VCB 2tr', 'transfer', 'Tiền mặt', 'VCB'],
+  ['rút 2 triệu từ VCB', 'transfer', 'VCB', null],
+  ['phí rút tiền mặt 50k Visa', 'expense', 'Visa', null],
+  ['nạp MoMo 500k', 'transfer', null, 'MoMo'],
+  ['nạp thẻ 100k MoMo', 'expense', 'MoMo', null],
+  ['chuyển khoản VCB 500k', 'expense', 'VCB', null],
+  ['put 50 into VCB', 'transfer', null, 'VCB'],
+  ['trả Visa 5 triệu từ VCB', 'transfer', 'VCB', 'Visa'],
+  ['trả Visa 5 triệu', 'transfer', null, 'Visa'],
+  ['trả bằng Visa 200k', 'expense', 'Visa', null],
+  ['ăn trưa trả Visa 200k', 'expense', 'Visa', null],
+  ['tiền lãi Visa 50k', 'expense', 'Visa', null],
+  ['tiền lãi VCB 50k', 'income', 'VCB', null],
+])('what kind of wallet is named tells where the money went: %s', (text, kind, walletId, toWalletId) => {
+  const more = [category('Thẻ cào', 'phone_bill'), category('Tiền lãi', 'interest', 'income')];
+  const known = { wallets: purse, categories: [...categories, ...more] };
+  expect(parse(text, known)).toMatchObject({ kind, walletId, toWalletId });
+});
+
+test('money withdrawn by who has one or two wallets', () => {
+  const withdrawn = (count: number) => {
+    const { kind, walletId, toWalletId } = parse('rút ATM 2tr về tiền mặt', {
+      wallets: purse.slice(0, count),
+      categories,
+    });
+    return [kind, walletId, toWalletId];
+  };
+  expect(withdrawn(1)).toEqual(['income', 'Tiền mặt', null]);
+  expect(withdrawn(2)).toEqual(['transfer', 'VCB', 'Tiền mặt']);
 });
 
 test('a wallet is heard with its accents, and says nothing of kind and category when it pays', () => {

@@ -3,11 +3,12 @@ import { foldForSearch } from '@/core/search';
 import type { TxnKind, Wallet } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
-import { type Found, type FoundAmount, parseAmount } from './sentence-amount';
+import { type Found, type FoundAmount, numerals, parseAmount } from './sentence-amount';
 import { categoryIn, type QuickCategory } from './sentence-category';
 import { parseDate } from './sentence-date';
 import { isGift, isGivenOn, isShared } from './sentence-giver';
 import { everyWord, heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import { isReached, reachedAmong } from './sentence-moves';
 import {
   QUICK_CONNECTORS,
   QUICK_COST_WORDS,
@@ -23,7 +24,7 @@ import {
 } from './sentence-words';
 
 /** Of two wallets of one name the person's own is meant. */
-type QuickWallet = Pick<Wallet, 'id' | 'name'> & Partial<Pick<Wallet, 'my_role'>>;
+type QuickWallet = Pick<Wallet, 'id' | 'name'> & Partial<Pick<Wallet, 'my_role' | 'kind'>>;
 
 export type QuickCandidates = {
   wallets: readonly QuickWallet[];
@@ -60,6 +61,8 @@ const returnWordIn = listenFor(QUICK_RETURN_WORDS);
 const interestIn = listenFor(QUICK_INTEREST_WORDS);
 const earning = vocabularyOf(['được đổ giảm bớt kiệm dành']);
 const putAsideIn = listenFor(['gửi', 'deposit']);
+const interestWordIn = listenFor(['lãi', 'interest']);
+const feeIn = listenFor(['phí rút', 'phí chuyển', 'phí nạp', 'atm fee', 'transfer fee', 'withdrawal fee']);
 const numberWords = vocabularyOf(QUICK_NUMBER_WORDS);
 const dateWords = vocabularyOf([...QUICK_NUMBER_WORDS, ...QUICK_CONNECTORS, ...QUICK_DATE_WORDS]);
 
@@ -120,46 +123,48 @@ function blot(sentence: string, finds: readonly Found[]): string {
   );
 }
 
-type NamedWallet = Found & { id: string };
+type NamedWallet = Found &
+  Pick<QuickWallet, 'id' | 'kind'> & {
+    /** The word before its name, "ví" passed over. */
+    lead: string;
+  };
 
-/** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
-function walletsIn(hear: Hearing, wallets: QuickCandidates['wallets']): NamedWallet[] {
-  const found: NamedWallet[] = [];
-  const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
-  const whole = hear(everyWord);
-  const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
-  for (const { id, name } of byLength) {
-    const match = foldForSearch(name);
-    const at = match && whole.includes(match) ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
-    if (at >= 0) found.push({ id, match, at });
-  }
-  return found.sort((a, b) => a.at - b.at);
-}
-
-/** The word before a wallet's name, "ví" passed over. */
-function leadingWord(words: readonly Word[], { at }: NamedWallet): string {
+function wordBefore(words: readonly Word[], at: number): string {
   const before = words.filter((word) => word.at < at).map(({ typed }) => typed.toLowerCase());
   return before.findLast((word) => word !== 'ví' && word !== 'vi') ?? '';
 }
 
-/** The first wallet named, unless it merely occurs ("tiền mặt") and another one is said to pay ("bằng MoMo"). */
-function sourceOf(
+/** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
+function walletsIn(
   words: readonly Word[],
-  [first]: readonly NamedWallet[],
-  [payer]: readonly NamedWallet[],
-): NamedWallet | undefined {
-  return first && connectors.has(leadingWord(words, first)) ? first : (payer ?? first);
+  hear: Hearing,
+  wallets: QuickCandidates['wallets'],
+): NamedWallet[] {
+  const found: NamedWallet[] = [];
+  const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
+  const whole = hear(everyWord);
+  const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
+  for (const { id, name, kind } of byLength) {
+    const match = foldForSearch(name);
+    const at = match && whole.includes(match) ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
+    if (at >= 0) found.push({ id, kind, match, at, lead: wordBefore(words, at) });
+  }
+  return found.sort((a, b) => a.at - b.at);
+}
+
+/** The first wallet named, unless it merely occurs ("tiền mặt") and another one is said to pay ("bằng MoMo"). */
+function sourceOf([first]: readonly NamedWallet[], [payer]: readonly NamedWallet[]): NamedWallet | undefined {
+  return first && connectors.has(first.lead) ? first : (payer ?? first);
 }
 
 /** In "nạp MoMo 200k từ tiền mặt" and "nạp 200k tiền mặt vào MoMo" it is MoMo. */
 function toppedUp(
-  words: readonly Word[],
   named: readonly NamedWallet[],
   paying: readonly NamedWallet[],
   topUp: number,
 ): NamedWallet | undefined {
   if (topUp < 0 || named.length < 2) return undefined;
-  const into = named.find((wallet) => /^(?:vao|into)$/.test(foldForSearch(leadingWord(words, wallet))));
+  const into = named.find((wallet) => /^(?:vao|into)$/.test(foldForSearch(wallet.lead)));
   return into ?? named.find((wallet) => wallet.at > topUp && !paying.includes(wallet));
 }
 
@@ -168,8 +173,15 @@ function isLed(sentence: string, [first, second]: readonly NamedWallet[]): boole
   return (
     first !== undefined &&
     second !== undefined &&
-    /^ (?:sang|vao|to|into|->|→) $/.test(sentence.slice(first.at + first.match.length, second.at))
+    /^ (?:sang|vao|ve|to|into|->|→) $/.test(sentence.slice(first.at + first.match.length, second.at))
   );
+}
+
+/** Source and target of a transfer that names one wallet: who has two means the other one, too. */
+function endsAt({ id }: NamedWallet, isTarget: boolean, wallets: QuickCandidates['wallets']) {
+  const others = wallets.filter((wallet) => wallet.id !== id);
+  const other = others.length === 1 ? (others[0]?.id ?? null) : null;
+  return isTarget ? [other, id] : [id, other];
 }
 
 /** "Thu từ" is money received, "thứ tư" a Wednesday; folded they are the same. */
@@ -211,8 +223,10 @@ const soldGoods = [
   'chom chom|thanh long|du du|dua (?:hau|leo|xiem)|heo|lon|ga|vit|bo|trau|tom|cay|ve chai|phe lieu',
 ].join('|');
 const measures = 'ky|ki|kg|ta|tan|gia|chuc|trai|con|bo|bao|thung|chi|cay|phan';
+/** Who rides says "đi Grab". */
+const driven = 'ch[ạa]y (?:grab|be|taxi|ship|xe(?: [ôo]m)?)(?= $)';
 const sale = new RegExp(
-  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien) )?(?:bán|thu ti[eề]n|ban (?:${soldGoods}|\d+ (?:${measures}))) `,
+  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien) )?(?:bán|thu ti[eề]n|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
   'i',
 );
 
@@ -286,11 +300,15 @@ export function parseQuickEntry(
   const machines = words.filter(({ typed }) => typed === 'may').map(({ at }) => ({ match: 'may', at }));
   const numbers = blot(hear(numberWords), machines);
 
-  const named = walletsIn(hear, wallets);
-  // The digits of "Visa 1234" are no amount, those of a date only when there are no others.
+  const named = walletsIn(words, hear, wallets);
+  // The digits of "Visa 1234" are no amount, those of a date only when there are no others. In "1 triệu hai MoMo" the
+  // number ends before the wallet.
   const rest = blot(
     numbers,
-    named.filter(({ match }) => /\d/.test(match)),
+    named.filter(
+      ({ match, lead }) =>
+        /\d/.test(match) || (numerals.includes(foldForSearch(lead)) && !connectors.has(lead)),
+    ),
   );
   const first = parseAmount(rest, currency);
   const scaled = first?.scaled ? [first] : [];
@@ -307,13 +325,12 @@ export function parseQuickEntry(
   if (amount) markUsed(words, sentence, amount);
 
   const moved = named.length > 1 && movedIn(hear) >= 0;
-  const paying = named.filter((wallet) => {
-    const word = leadingWord(words, wallet);
-    // "Trả qua MoMo" is paid from there, "chuyển Vietcombank qua MoMo" arrives there.
-    return sourceWords.has(word) && !(moved && word === 'qua');
-  });
-  const target = toppedUp(words, named, paying, topUpIn(hear));
-  const from = target ? named.find((wallet) => wallet !== target) : sourceOf(words, named, paying);
+  // "Trả qua MoMo" is paid from there, "chuyển Vietcombank qua MoMo" arrives there.
+  const paying = named.filter(({ lead }) => sourceWords.has(lead) && !(moved && lead === 'qua'));
+  const note = noteOf(words);
+  const reached = named.length > 1 ? reachedAmong(note, named) : undefined;
+  const target = toppedUp(named, paying, topUpIn(hear)) ?? reached;
+  const from = target ? named.find((wallet) => wallet !== target) : sourceOf(named, paying);
   const to = named.find((wallet) => wallet !== from);
   // "From savings" is neither an investment nor an income.
   // Nor is "2 tram ngan" a tram.
@@ -323,7 +340,10 @@ export function parseQuickEntry(
     .filter(({ typed, used }) => used && connectors.has(typed.toLowerCase()))
     .map(({ folded, at }) => ({ match: folded, at }));
   const subject: Hearing = (vocabulary) => blot(others(vocabulary), leading);
-  const moves = to !== undefined && (transferWordIn(others) >= 0 || isLed(hear(everyWord), named));
+  const moves =
+    to !== undefined &&
+    feeIn(hear) < 0 &&
+    (reached !== undefined || transferWordIn(others) >= 0 || isLed(hear(everyWord), named));
   // "Ăn trưa 50k thẻ lương" is a lunch: a wallet after other words is only where the money was.
   const begins = words.find(({ used }) => !used)?.at ?? Infinity;
   const places = named.filter(({ at }) => at > begins);
@@ -334,14 +354,23 @@ export function parseQuickEntry(
       [amount, date, ...named].filter((found) => found !== null),
     );
   const isInterest = saysInterest(subject);
-  const note = noteOf(words);
+  // Of a card it is paid.
+  const isCharged = named.some(({ kind }) => kind === 'credit_card') && interestWordIn(hear) >= 0;
   const received =
-    saysIncome(told) ||
-    isInterest ||
-    isSale(words) ||
-    (amount !== null && (isGift(unused) || isEarned(unused) || isReceipt(words, amount))) ||
-    namesIncome(told, categories, note);
-  const kind = moves ? 'transfer' : received ? 'income' : 'expense';
+    !isCharged &&
+    (saysIncome(told) ||
+      isInterest ||
+      isSale(words) ||
+      (amount !== null && (isGift(unused) || isEarned(unused) || isReceipt(words, amount))) ||
+      namesIncome(told, categories, note));
+  const [only, second] = named;
+  const reaches = only && !second && !received ? isReached(note, only) : null;
+  // "Nạp thẻ 100k MoMo" buys a phone card.
+  const isEnd = reaches !== null && categoryIn(told, 'expense', categories) ? null : reaches;
+  // Who has no other wallet got it from somewhere.
+  const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets) : null;
+  const [source = null, receiver = null] = ends ?? [from?.id, moves ? to.id : null];
+  const kind = moves || ends ? 'transfer' : received || isEnd ? 'income' : 'expense';
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes: which of them is for the person to say.
   const isOpen = foldForSearch(note).endsWith(' tra no') || isShared(foldForSearch(note));
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
@@ -351,8 +380,8 @@ export function parseQuickEntry(
     kind,
     amount: amount?.amount ?? null,
     date: date?.date ?? null,
-    walletId: from?.id ?? null,
-    toWalletId: moves ? to.id : null,
+    walletId: source,
+    toWalletId: receiver,
     categoryId: kind === 'transfer' || isOpen ? null : category,
     tags: extractHashtags(text, tags),
     note,
