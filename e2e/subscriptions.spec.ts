@@ -30,6 +30,9 @@ test('a yearly subscription begins with a free trial, gets dearer and is cancell
 
   // The new price holds before the first payment, today's is still the old one.
   await press(page, /^Films, 1,200,000\s₫, In \d+ days/);
+  // Whoever uses the browser next reads the titles in its history.
+  await expect(page.getByRole('heading', { name: 'Films' })).toBeVisible();
+  await expect(page).toHaveTitle('Subscription · Halcyra');
   await press(page, 'Edit');
   await press(page, 'Amount per cycle: 1,200,000 ₫');
   await press(page, 'Plus');

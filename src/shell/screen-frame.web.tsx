@@ -19,6 +19,7 @@ import { spacing } from '@/ui/theme';
 
 import { fetchCode, isMissingCode, mayReload, reloadForUpdate, reloadPage } from './missing-code.web';
 import type { ScreenFrameProps } from './screen-frame';
+import { SCREENS } from './screens';
 
 export const framed = (props: ScreenFrameProps) => <ScreenFrame {...props} />;
 
@@ -28,10 +29,12 @@ export const framed = (props: ScreenFrameProps) => <ScreenFrame {...props} />;
  */
 function ScreenFrame({ route, options, children }: ScreenFrameProps) {
   const t = useText();
+  // A browser still lists the titles once its person has signed out: how they named a record stays out of them.
+  const kind = route.name.endsWith('/[id]') && SCREENS.find(({ name }) => name === route.name)?.title;
   const node = useRouteNode()?.children.find((child) => child.route === route.name);
   const code = useCode(() => node?.loadRoute());
   // The tabs of a space stand in frames of their own.
-  usePageTitle(node?.type === 'layout' ? null : (options.title ?? ''));
+  usePageTitle(node?.type === 'layout' ? null : kind ? t(kind) : (options.title ?? ''));
   useScreenFocus(code === 'here');
   useEffect(() => pageOpened(route.key), [route.key]);
   if (code === 'here') return <CodeBoundary options={options}>{children}</CodeBoundary>;

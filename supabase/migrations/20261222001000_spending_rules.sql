@@ -299,8 +299,7 @@ begin
     -- What stayed on the debt from when the two were linked before is not booked again.
     select id into v_booked from public.debt_payments as movement
     where (liability_id, direction, date, amount - interest) = (p_debt, v_direction, v_entry.occurred_on, v_entry.amount)
-      and note is not distinct from
-        case when v_entry.from_wealth then v_entry.note else private.told_note(v_entry.note, p_debt, p_wallet) end
+      and coalesce(note, v_entry.note) is not distinct from v_entry.note
       and (v_entry.from_wealth or cashflow_id is null)
       and not exists (select from public.hf_transactions where debt_payment_id = movement.id)
     order by created_at limit 1;
@@ -391,6 +390,10 @@ begin
   from public.debt_payments as movement join public.hf_transactions as entry on entry.debt_payment_id = movement.id
   where movement.liability_id = v_wallet.liability_id and movement.date > private.today() and not movement.happened
     and p_wallet in (entry.wallet_id, entry.to_wallet_id) and not entry.from_wealth;
+  -- The household reads the notes of a shared card in its wallet: left here, they would outlast the sharing.
+  update public.debt_payments as movement set note = null from public.hf_transactions as entry
+  where p_debt_stays and entry.debt_payment_id = movement.id and not entry.from_wealth and movement.note is not null
+    and movement.liability_id = v_wallet.liability_id and p_wallet in (entry.wallet_id, entry.to_wallet_id);
   update public.hf_transactions set debt_payment_id = null, from_wealth = false
   where (wallet_id = p_wallet or to_wallet_id = p_wallet)
     and debt_payment_id in (select id from public.debt_payments where liability_id = v_wallet.liability_id);

@@ -495,6 +495,12 @@ describe('cards that show a debt', () => {
     // What went there from another wallet is no purchase.
     await save(anna, { ...repaid, p_id: repayment, p_amount: 15 });
     assert.equal(await note(repayment), 'March');
+
+    // With the link the way back to the notes ends: whoever stops sharing later would leave them behind.
+    await share(true);
+    await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
+    const left = 'select note from debt_payments where liability_id = $1 and note is not null order by note';
+    assert.deepEqual(await db.admin(left, [debt]), [{ note: 'Fee' }, { note: 'March' }]);
   });
 });
 
