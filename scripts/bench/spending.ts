@@ -99,7 +99,7 @@ export async function benchSpending(): Promise<void> {
   function overview(preset: 'cur' | 'c12') {
     const range = periods.rangeForPreset(preset, TODAY, PAYDAY);
     const before = periods.previousRange(range, PAYDAY);
-    const compared = periods.alignedCompare(range, before, TODAY);
+    const compared = periods.alignedCompare(range, before, TODAY, PAYDAY);
     const rows = window.sliceTxns(all, before.start, range.end);
     const report = totals.reportRows(rows, otherIn, otherOut);
     const living = tree.rollUpCategories(

@@ -281,7 +281,7 @@ function ModeNote({ mode, date, closedBefore, onToday }: ModeNoteProps) {
       </Card>
       {snapshots.length === 0 && (
         <InfoBox tone="warning">
-          <Text style={styles.note}>{t('closeMonth.firstNote')}</Text>
+          <Text style={text.note}>{t('closeMonth.firstNote')}</Text>
         </InfoBox>
       )}
       {waiting > 0 && (

@@ -53,9 +53,6 @@ export function categoryChanges(
     .sort((a, b) => Math.abs(b.diff) - Math.abs(a.diff));
 }
 
-/** Whether there is anything to compare with; in somebody's first month there is not. */
-export const spentBefore = (changes: readonly CategoryChange[]) => changes.some(({ before }) => before > 0);
-
 type Change = { now: number; before: number };
 
 export type RangeInsight =

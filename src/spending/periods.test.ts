@@ -37,7 +37,7 @@ test.each([
   (today, now, before, days, partial, tooEarly) => {
     const march = { start: '2025-03-01', end: '2025-03-31' };
     const february = { start: '2025-02-01', end: '2025-02-28' };
-    expect(alignedCompare(march, february, today)).toEqual({
+    expect(alignedCompare(march, february, today, 1)).toEqual({
       now: { ...march, end: now },
       before: { ...february, end: before },
       days,
@@ -46,6 +46,28 @@ test.each([
     });
   },
 );
+
+// In each of them one salary more would count on one side if the days of all months were counted.
+test.each([
+  ['c3', '2025-04-25', 1, '2024-11-01', '2025-01-25'],
+  ['c3', '2025-06-24', 1, '2025-01-01', '2025-03-24'],
+  ['c3', '2025-04-25', 25, '2024-11-25', '2025-01-25'],
+  ['c6', '2028-02-29', 31, '2027-03-31', '2027-08-31'],
+  ['c12', '2025-03-31', 25, '2023-04-25', '2024-03-31'],
+] as const)('%s on %s with payday %i is compared with %s to %s', (preset, today, payday, start, end) => {
+  const range = rangeForPreset(preset, today, payday);
+  expect(alignedCompare(range, previousRange(range, payday), today, payday).before).toEqual({ start, end });
+});
+
+test.each([
+  ['2025-02-01', '2025-02-28', 1, '2025-01-01'],
+  ['2025-02-01', '2025-02-28', 25, '2025-01-01'],
+  ['2024-12-25', '2025-02-24', 25, '2024-10-25'],
+  ['2024-01-01', '2024-12-31', 25, '2023-01-01'],
+  ['2025-02-01', '2025-02-27', 1, '2025-01-05'],
+])('%s to %s with payday %i, picked by hand, follows what began on %s', (start, end, payday, before) => {
+  expect(previousRange(customRange(start, end), payday).start).toBe(before);
+});
 
 test('charts have days or weeks up to 62 days, then pay cycles cut to the range', () => {
   const [short, long] = [customRange('2025-01-10', '2025-03-12'), customRange('2025-01-10', '2025-03-13')];

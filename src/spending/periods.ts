@@ -7,6 +7,7 @@ import {
   rangeDays,
   shiftPayCycle,
 } from '@/core/calendar';
+import { monthsBetween } from '@/core/months';
 
 /** The current pay cycle, the one before it, and the last 3, 6 or 12 with the current one. */
 export const RANGE_PRESETS = ['cur', 'prev', 'c3', 'c6', 'c12'] as const;
@@ -39,12 +40,25 @@ export function customRange(one: string, other: string): PeriodRange {
   return { start, end, preset: 'custom' };
 }
 
-/** The period just before: as many pay cycles, or as many days for dates picked by hand. */
-export function previousRange(range: PeriodRange, payday: number): DateSpan {
-  const end = addDays(range.start, -1);
-  if (range.preset === 'custom') return { start: addDays(range.start, -rangeDays(range)), end };
-  const first = shiftPayCycle(payCycleOf(range.start, payday), -cyclesIn[range.preset], payday);
-  return { start: first.start, end };
+type Months = { count: number; payday: number };
+
+/** The months that a range is made of, the person's own or the calendar's; null when they are not whole. */
+function wholeMonthsIn({ start, end }: DateSpan, payday: number): Months | null {
+  for (const day of [payday, 1]) {
+    const last = payCycleOf(end, day);
+    if (payCycleOf(start, day).start === start && last.end === end)
+      return { count: monthsBetween(start, last.start) + 1, payday: day };
+  }
+  return null;
+}
+
+/** The period just before: as many months, or as many days for other dates picked by hand. */
+export function previousRange(range: DateSpan, payday: number): DateSpan {
+  const months = wholeMonthsIn(range, payday);
+  const start = months
+    ? shiftPayCycle(range, -months.count, months.payday).start
+    : addDays(range.start, -rangeDays(range));
+  return { start, end: addDays(range.start, -1) };
 }
 
 /** The fewest days of a running period that say something beside an earlier one. */
@@ -60,17 +74,33 @@ export type AlignedComparison = {
   tooEarly: boolean;
 };
 
-export function alignedCompare(now: DateSpan, before: DateSpan, today: string): AlignedComparison {
+export function alignedCompare(
+  now: DateSpan,
+  before: DateSpan,
+  today: string,
+  payday: number,
+): AlignedComparison {
   const span = { start: now.start, end: now.end };
   if (!isWithin(span, today) || today === span.end)
     return { now: span, before, partial: false, days: rangeDays(span), tooEarly: false };
   const days = dayNum(today) - dayNum(span.start) + 1;
-  const sameDay = addDays(before.start, days - 1);
   return {
     now: { start: span.start, end: today },
-    before: { start: before.start, end: sameDay < before.end ? sameDay : before.end },
+    before: { start: before.start, end: sameDayBefore(span, before, today, payday) },
     partial: true,
     days,
     tooEarly: days < MIN_COMPARE_DAYS,
   };
+}
+
+/**
+ * The day that is as far into the earlier period as today into the present one. Of several months only today's own is
+ * counted in days: as they differ in length, one of the periods could else have a salary more.
+ */
+function sameDayBefore(now: DateSpan, before: DateSpan, today: string, payday: number): string {
+  const months = wholeMonthsIn(now, payday);
+  const present = months ? payCycleOf(today, months.payday) : now;
+  const earlier = months ? shiftPayCycle(present, -months.count, months.payday) : before;
+  const day = addDays(earlier.start, dayNum(today) - dayNum(present.start));
+  return day < earlier.end ? day : earlier.end;
 }

@@ -45,7 +45,7 @@ function Report() {
   const dateOr = (date: string | undefined) => (isCalendarDate(date) ? date : today);
   const range = periodOf(params, today, payday) ?? customRange(dateOr(params.from), dateOr(params.to));
   const previous = previousRange(range, payday);
-  const compared = alignedCompare(range, previous, today);
+  const compared = alignedCompare(range, previous, today, payday);
   const window = useHfTxns(previous.start, range.end);
   const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
   const { now, before } = compared;

@@ -129,6 +129,8 @@ test('the history tells how often and by how much a limit was passed', () => {
     worst: 600,
     average: 2233.33,
   });
+  // Whoever has no wallet of their own spends from others'.
+  expect(budgetHistory(of, [before, march, april, may], books([of], rows), '9999').average).toBe(2233.33);
 });
 
 test('the chart shows six cycles for one of them, else those of the range; a column leads to its cycle', () => {

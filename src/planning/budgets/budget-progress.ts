@@ -130,7 +130,7 @@ export type BudgetHistory = {
   average: number;
 };
 
-/** `since` is the day on which the books begin: the cycles before it don't lower the average. */
+/** `since` is the day on which the wallets begin: the average leaves out what lies before it and before any expense. */
 export function budgetHistory(
   budget: Budget,
   columns: readonly DateSpan[],
@@ -140,11 +140,12 @@ export function budgetHistory(
   const progress = columns.map((column) => ({ column, now: progressIn(column, [budget], books)[0] }));
   const overspent = progress.flatMap(({ now }) => (now && isOver(now.spent, now.amount) ? -now.left : []));
   const cycles = progress.map(({ column, now }) => ({ ...column, spent: now?.spent ?? 0 }));
-  const spent = sumOf(cycles, (cycle) => cycle.spent);
+  const total = sumOf(cycles, ({ spent }) => spent);
+  const first = cycles.findIndex(({ end, spent }) => end >= since || spent > 0);
   return {
     cycles,
     over: overspent.length,
     worst: Math.max(0, ...overspent),
-    average: exact(spent / Math.max(1, columns.filter(({ end }) => end >= since).length)),
+    average: exact(total / (cycles.length - first)),
   };
 }

@@ -1,7 +1,6 @@
 import { screen } from '@testing-library/react-native';
 
 import { fixToday } from '@/core/today';
-import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
@@ -15,7 +14,9 @@ import { type Overview, useOverview } from './use-overview';
 beforeAll(() => fixToday('2025-03-20'));
 afterAll(() => fixToday());
 
-function openCards(rows: readonly Txn[], ...cards: ((props: { overview: Overview }) => React.ReactNode)[]) {
+type Books = { rows: readonly Txn[]; began?: string };
+
+function openCards({ rows, began }: Books, ...cards: ((props: { overview: Overview }) => React.ReactNode)[]) {
   function Cards() {
     const overview = useOverview(null);
     return cards.map((Card) => <Card key={Card.name} overview={overview} />);
@@ -30,7 +31,11 @@ function openCards(rows: readonly Txn[], ...cards: ((props: { overview: Overview
   };
   const categories = ['invest', 'lend', 'withdraw'].map((key) => category(key, { system_key: key }));
   return openTestScreen(<Cards />, {
-    ledger: { wallets: [wallet('cash')], categories: [category('food'), ...categories], txnWindow },
+    ledger: {
+      wallets: [wallet('cash', { created_at: began })],
+      categories: [category('food'), ...categories],
+      txnWindow,
+    },
   });
 }
 
@@ -42,7 +47,7 @@ test('money lent to a friend is no spending', async () => {
   const Biggest = ({ overview }: { overview: Overview }) => (
     <BiggestCard overview={overview} of="cycle" onChange={() => {}} />
   );
-  await openCards(rows, Biggest, FrequentStrip);
+  await openCards({ rows }, Biggest, FrequentStrip);
   expect([screen.queryAllByText('Phở').length, screen.queryAllByText('Hoa').length]).toEqual([3, 0]);
 });
 
@@ -50,12 +55,14 @@ test('the scheduled entries named beside income and spending are those that thes
   const coming = (amount: number, category_id: string, more = {}) =>
     txn('2025-03-25', amount, { category_id, ...more });
   await openCards(
-    [
-      coming(40, 'food'),
-      coming(700, 'invest'),
-      coming(90, 'withdraw', { kind: 'income' }),
-      txn('2025-03-05', 60),
-    ],
+    {
+      rows: [
+        coming(40, 'food'),
+        coming(700, 'invest'),
+        coming(90, 'withdraw', { kind: 'income' }),
+        txn('2025-03-05', 60),
+      ],
+    },
     IncomeExpenseCard,
   );
   expect(screen.getByLabelText('Spending: 100\u00a0₫')).toBeOnTheScreen();
@@ -65,17 +72,23 @@ test('the scheduled entries named beside income and spending are those that thes
 test('a change from next to nothing is told as an amount', async () => {
   const spent = (date: string, amount: number, category_id: string) => txn(date, amount, { category_id });
   await openCards(
-    [
-      ...[spent('2025-03-05', 5000, 'food'), spent('2025-03-05', 150, 'other')],
-      ...[spent('2025-02-05', 2, 'food'), spent('2025-02-05', 100, 'other')],
-    ],
+    {
+      rows: [
+        ...[spent('2025-03-05', 5000, 'food'), spent('2025-03-05', 150, 'other')],
+        ...[spent('2025-02-05', 2, 'food'), spent('2025-02-05', 100, 'other')],
+      ],
+    },
     ChangesCard,
   );
   expect(screen.getByText('+4,998 ₫')).toBeOnTheScreen();
   expect(screen.getByText('+50%')).toBeOnTheScreen();
 });
 
-test('a first month is compared with nothing', async () => {
-  await openCards([txn('2025-03-05', 60)], ChangesCard);
-  expect(screen.getByText(t('flow.overview.insNoBefore'))).toBeOnTheScreen();
+test('nothing is compared with a period in which the books began', async () => {
+  const rows = ['2025-02-14', '2025-03-05', '2025-03-12'].map((date) =>
+    txn(date, 50, { category_id: 'food' }),
+  );
+  await openCards({ rows, began: '2025-02-14T05:00:00Z' }, ChangesCard);
+  expect(screen.getByText(/^Your transactions begin on 14 Feb 2025/)).toBeOnTheScreen();
+  expect(screen.queryByText('+100%')).toBeNull();
 });

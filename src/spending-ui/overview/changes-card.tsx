@@ -5,12 +5,13 @@ import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
 import { pctChange } from '@/core/pct-change';
 import { useText } from '@/i18n/text';
-import { categoryChanges, isTelling, spentBefore } from '@/spending/changes';
+import { categoryChanges, isTelling } from '@/spending/changes';
 import { FigureRow } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
+import { useBeganNote } from '../began-note';
 import { useCategoryView } from '../category-view';
 import { SeeAll } from './overview-row';
 import type { Overview } from './use-overview';
@@ -42,17 +43,15 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
   const { money } = useApp();
   const { signedPct } = useNumberFormat();
   const categoryView = useCategoryView();
+  const began = useBeganNote(compared.before);
   if (compared.tooEarly)
     return <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>;
+  if (began) return <Text style={text.muted}>{began}</Text>;
 
-  const changes = categoryChanges(living, inView, compared.now, compared.before);
-  const changed = changes.filter(({ now, before }) => isTelling(now, before));
-  if (changed.length === 0)
-    return (
-      <Text style={text.muted}>
-        {t(spentBefore(changes) ? 'flow.overview.insNone' : 'flow.overview.insNoBefore')}
-      </Text>
-    );
+  const changed = categoryChanges(living, inView, compared.now, compared.before).filter(({ now, before }) =>
+    isTelling(now, before),
+  );
+  if (changed.length === 0) return <Text style={text.muted}>{t('flow.overview.insNone')}</Text>;
   return (
     <>
       <Text style={text.muted}>{t('flow.overview.insHead', { count: changed.length })}</Text>

@@ -23,10 +23,10 @@ export function overviewPeriods(range: PeriodRange, today: string, payday: numbe
   return {
     range,
     before,
-    compared: alignedCompare(range, before, today),
+    compared: alignedCompare(range, before, today, payday),
     cycle,
     week,
-    balanceDay: alignedCompare(cycle, shiftPayCycle(cycle, -1, payday), today).before.end,
+    balanceDay: alignedCompare(cycle, shiftPayCycle(cycle, -1, payday), today, payday).before.end,
     whole: {
       start: spans.map(({ start }) => start).reduce((a, b) => (a < b ? a : b)),
       end: spans.map(({ end }) => end).reduce((a, b) => (a > b ? a : b)),

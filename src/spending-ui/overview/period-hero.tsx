@@ -1,3 +1,4 @@
+import { rangeDays } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -13,6 +14,7 @@ export function PeriodHero({ overview }: { overview: Overview }) {
   const formatSpan = useSpanFormat();
   const { payday } = useHf();
   const { range, before, compared, today, summed, report, living } = overview;
+  const sameDays = compared.partial && rangeDays(compared.now) === rangeDays(compared.before);
   const lines = comparedLines(
     flowLines(range, payday, summed, report, living),
     { range, before, today, payday },
@@ -26,7 +28,7 @@ export function PeriodHero({ overview }: { overview: Overview }) {
       footnote={
         compared.tooEarly
           ? null
-          : t(compared.partial ? 'flow.overview.vsBeforeSameDays' : 'flow.overview.vsBefore', {
+          : t(sameDays ? 'flow.overview.vsBeforeSameDays' : 'flow.overview.vsBefore', {
               span: formatSpan(compared.before),
             })
       }

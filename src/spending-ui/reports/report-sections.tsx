@@ -15,7 +15,6 @@ import {
   isTelling,
   type RangeInsight,
   rangeInsights,
-  spentBefore,
 } from '@/spending/changes';
 import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
@@ -31,6 +30,7 @@ import { Section } from '@/ui/section';
 import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
+import { useBeganNote } from '../began-note';
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
 
@@ -46,13 +46,12 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
   const living = withoutInvestments(report, invest);
   const highlights = rangeInsights(report, inView, now, before, invest);
   const changes = categoryChanges(living, inView, now, before);
+  const began = useBeganNote(before);
   return (
     <>
       <Section title={t('flow.report.highlights')}>
-        {highlights.length === 0 ? (
-          <Text style={text.muted}>
-            {t(spentBefore(changes) ? 'flow.overview.insEmpty' : 'flow.overview.insNoBefore')}
-          </Text>
+        {began || highlights.length === 0 ? (
+          <Text style={text.muted}>{began ?? t('flow.overview.insEmpty')}</Text>
         ) : (
           <View style={styles.highlights}>
             {highlights.map((insight) => (

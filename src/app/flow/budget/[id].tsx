@@ -73,7 +73,7 @@ type BudgetPageProps = {
 function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const t = useText();
   const errorText = useErrorText();
-  const { payday, budgets, walletById, error, reload } = useHf();
+  const { payday, budgets, walletById, myWallets, archivedWallets, error, reload } = useHf();
   const [editing, setEditing] = useState(false);
 
   const today = useToday();
@@ -85,7 +85,8 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const problem = error ?? window.error;
   const books = useBudgetBooks(window.rows, budgets, today);
   const wallet = walletById.get(budget.wallet_id ?? '');
-  const since = knownSince(wallet ? [wallet] : [...walletById.values()], window.rows);
+  // Over all wallets only the person's own expenses count, and what others share may be much older.
+  const since = knownSince(wallet ? [wallet] : [...myWallets, ...archivedWallets], window.rows);
   const history = budgetHistory(budget, cycleBuckets(range, payday), books, since);
   const counted = books.rows.filter((row) => budgetIncludes(budget, row, books));
   const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} onDeleting={onDeleting} />;
