@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
+import { useKeptState } from '@/core/kept-form';
 import type { Liability } from '@/core/records';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
@@ -13,6 +13,7 @@ import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Field } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { MoneyInput } from '@/ui/money-input';
 import { Sheet } from '@/ui/sheet';
 import { spacing, text } from '@/ui/theme';
@@ -25,12 +26,16 @@ import { type ChargeType, validateCharge } from './payments';
 type ChargeSheetProps = { liability: Liability; visible: boolean; onClose: () => void };
 
 /** Adds to a debt: interest, what was bought with a card, or more money borrowed. */
-export function ChargeSheet({ visible, ...form }: ChargeSheetProps) {
-  return visible ? (
-    <TypedAmounts>
-      <OpenSheet {...form} />
-    </TypedAmounts>
-  ) : null;
+export function ChargeSheet({ liability, ...sheet }: ChargeSheetProps) {
+  return (
+    <KeptSheet name="charge" {...sheet}>
+      {(close) => (
+        <TypedAmounts>
+          <OpenSheet liability={liability} onClose={close} />
+        </TypedAmounts>
+      )}
+    </KeptSheet>
+  );
 }
 
 const TYPES: readonly ChargeType[] = ['interest', 'card', 'borrow'];
@@ -57,8 +62,8 @@ function OpenSheet({ liability, onClose }: Omit<ChargeSheetProps, 'visible'>) {
   const { isLocked } = useLedgerLock();
   const { busy, unanswered, write } = useWrite();
   const assets = useAssetChoices();
-  const [type, setType] = useState<ChargeType>('interest');
-  const [form, setForm] = useNewForm(() => newMovement(assets));
+  const [type, setType] = useKeptState<ChargeType>('charge type', () => 'interest');
+  const [form, setForm] = useNewForm(() => newMovement(assets), 'charge');
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
   const { warning, note: usualNote } = texts[type];

@@ -1,6 +1,9 @@
+import type { Session } from '@supabase/supabase-js';
 import { act, screen, userEvent } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 
 import { debt } from '@/core/jest-rows';
+import { takeLeftForm } from '@/core/kept-form';
 import { failed, type Outcome } from '@/core/outcome';
 import type { Family } from '@/core/records';
 import { t } from '@/i18n/text';
@@ -12,6 +15,10 @@ import { RepaySheet } from './repay-sheet';
 let mockAnswer = (_answer: Outcome<void>) => {};
 const mockSend = () => new Promise((answer) => void (mockAnswer = answer));
 jest.mock('./debt-requests', () => ({ payDebt: () => mockSend(), chargeDebt: () => mockSend() }));
+jest.mock('@/core/notices', () => ({ lastTappedNotice: async () => null }));
+
+// They began to listen when they were loaded.
+const listeners = jest.spyOn(AppState, 'addEventListener').mock.calls.map(([, listener]) => listener);
 
 const household = (currency: string) => ({ family: { id: 'f1', base_currency: currency } as Family });
 
@@ -47,4 +54,21 @@ it.each([
   await act(async () => mockAnswer(failed({ message: 'Network request failed' })));
   await userEvent.type(amount(), '5');
   expect(amount()).toHaveDisplayValue('405');
+});
+
+it.each([
+  ['repayment', RepaySheet, 'liabilityDetail.payAmountPh'],
+  ['charge', ChargeSheet, 'liabilityDetail.amountPh'],
+] as const)('goes on with a %s after the phone ended the app', async (_kind, MovementSheet, placeholder) => {
+  const open = (visible: boolean) =>
+    openTestScreen(<MovementSheet liability={debt('loan', 1000)} visible={visible} onClose={() => {}} />, {
+      app: { ...household('VND'), session: { user: { id: 'lan' } } as Session },
+    });
+  await open(true);
+  await userEvent.type(screen.getByPlaceholderText(t(placeholder)), '40');
+  await act(async () => listeners.forEach((tell) => tell('background')));
+  await screen.unmount();
+  expect(await takeLeftForm('lan')).not.toBeNull();
+  await open(false);
+  expect(screen.getByPlaceholderText(t(placeholder))).toHaveDisplayValue('40');
 });
