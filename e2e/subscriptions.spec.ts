@@ -38,6 +38,7 @@ test('a yearly subscription begins with a free trial, gets dearer and is cancell
   await press(page, 'Plus');
   await typeAmount(page, 300_000);
   await press(page, 'Done');
+  await expect(page.getByText('the old price is replaced')).toBeVisible();
   await pickDate(page, 'New price applies from', nextMonth(1));
   await press(page, 'Save');
   await notice(page, 'Subscription saved');

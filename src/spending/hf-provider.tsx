@@ -5,7 +5,8 @@ import type { BackendError } from '@/core/outcome';
 
 import { createLedgerStore } from './ledger-store';
 import type { HfValue } from './ledger-value';
-import type { Category, Txn } from './records';
+import type { Category, Txn, Wallet } from './records';
+import { knownSince } from './totals';
 import { covers, sliceTxns, windowTruncatedFor } from './txn-window';
 import { filterableCategories } from './wallets';
 
@@ -65,6 +66,10 @@ export function useHfTxns(from: string, to: string): HfTxns {
     incomplete: txnWindow.readFrom === null || from < txnWindow.readFrom,
   };
 }
+
+/** The first day that these wallets tell of, by all entries held: those of a period may have others before them. */
+export const useKnownSince = (wallets: readonly Wallet[]): string =>
+  knownSince(wallets, useHf().txnWindow?.rows ?? none);
 
 /** The categories to offer as filters for these entries. */
 export function useFilterableCategories(rows: readonly Txn[]): readonly Category[] {

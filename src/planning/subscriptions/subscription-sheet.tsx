@@ -134,6 +134,7 @@ function OpenSheet({
           form={form}
           look={look}
           repriced={subscription !== null && repriced}
+          corrected={prices.every(({ effective_from: on }) => on >= form.priceFrom)}
           replaced={replacedPrice(form, opened, prices, day)}
           onChange={change}
           onOpen={open}
@@ -148,13 +149,15 @@ type FieldsProps = {
   look: Look;
   /** An amount that is another than the one stored holds from a date on. */
   repriced: boolean;
+  /** That date leaves no older price, so the history won't show a change. */
+  corrected: boolean;
   /** A price still to come that is lost by saving. */
   replaced: SubscriptionPrice | undefined;
   onChange: (part: Partial<SubscriptionForm>) => void;
   onOpen: (page: PlanPage) => void;
 };
 
-function Fields({ form, look, repriced, replaced, onChange, onOpen }: FieldsProps) {
+function Fields({ form, look, repriced, corrected, replaced, onChange, onOpen }: FieldsProps) {
   const t = useText();
   const formatDate = useDateFormat();
   const { baseCurrency, money } = useApp();
@@ -184,7 +187,10 @@ function Fields({ form, look, repriced, replaced, onChange, onOpen }: FieldsProp
         <DateField value={form.nextDue} onChange={(nextDue) => onChange({ nextDue })} />
       </Field>
       {repriced && (
-        <Field label={t('flow.subs.priceFrom')} hint={t('flow.subs.priceFromHint')}>
+        <Field
+          label={t('flow.subs.priceFrom')}
+          hint={t(corrected ? 'flow.subs.priceCorrectedHint' : 'flow.subs.priceFromHint')}
+        >
           <DateField value={form.priceFrom} onChange={(priceFrom) => onChange({ priceFrom })} />
         </Field>
       )}

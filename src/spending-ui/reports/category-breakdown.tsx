@@ -7,12 +7,11 @@ import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { columnBuckets } from '@/spending/buckets';
 import { inCategory } from '@/spending/category-tree';
-import { useFilterableCategories, useHf } from '@/spending/hf-provider';
+import { useFilterableCategories, useHf, useKnownSince } from '@/spending/hf-provider';
 import { useCategoryItems, useCategoryParents } from '@/spending/labels';
 import type { PeriodRange } from '@/spending/periods';
 import type { CategoryKind, Txn } from '@/spending/records';
 import { useSystemIds } from '@/spending/system-categories';
-import { knownSince } from '@/spending/totals';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { EmptyState } from '@/ui/empty-state';
@@ -65,7 +64,7 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
   const { shares, shown } = breakdown;
   const colorOf = (id: string | null) =>
     shares.lines.find((line) => line.categoryId === id)?.color ?? chartOther;
-  const since = knownSince(scope, rows);
+  const since = useKnownSince(scope);
   const average = averageOf(rows, asked, { unit: chart.unit, today: useToday(), payday, since });
 
   return (

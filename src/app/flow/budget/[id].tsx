@@ -14,13 +14,12 @@ import { BudgetSheet } from '@/planning/budgets/budget-sheet';
 import { useBudgetBooks } from '@/planning/budgets/use-budget-books';
 import { cycleBuckets } from '@/spending/buckets';
 import { budgetIncludes } from '@/spending/budgets';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useHf, useHfTxns, useKnownSince } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import { presentRange, rangeForPreset } from '@/spending/periods';
 import { deleteBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
-import { knownSince } from '@/spending/totals';
 import { DayGroups } from '@/spending-ui/day-groups';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
@@ -86,7 +85,7 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const books = useBudgetBooks(window.rows, budgets, today);
   const wallet = walletById.get(budget.wallet_id ?? '');
   // Over all wallets only the person's own expenses count, and what others share may be much older.
-  const since = knownSince(wallet ? [wallet] : [...myWallets, ...archivedWallets], window.rows);
+  const since = useKnownSince(wallet ? [wallet] : [...myWallets, ...archivedWallets]);
   const history = budgetHistory(budget, cycleBuckets(range, payday), books, since);
   const counted = books.rows.filter((row) => budgetIncludes(budget, row, books));
   const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} onDeleting={onDeleting} />;
