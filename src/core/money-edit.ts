@@ -41,6 +41,8 @@ export type MoneyRules = {
 const MAX_DIGITS = 15;
 const digitsOf = (canonical: string) => canonical.replace(/\D/g, '').length;
 const MINUS = /[-−]/g;
+/** Calculators and banks' pages wrap amounts in marks of the writing direction. */
+const UNSEEN = /\p{Cf}/gu;
 
 /** Spreadsheets write amounts below zero in brackets. Every sign keeps its place. */
 const withMinus = (text: string) => plain(text).replace(/^(\D*)\(([^()]*)\)(\D*)$/, '$1-$2 $3');
@@ -181,7 +183,9 @@ export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules)
   const around = [own(before).replace(/(?<=\..*)\./g, ''), own(after)] as const;
 
   const isPasted = edit.pasted !== undefined || (edit.from === undefined && put.length > 1);
-  const added = withMinus(edit.pasted ?? put).trim();
+  const added = withMinus(edit.pasted ?? put)
+    .replace(UNSEEN, '')
+    .trim();
   const keys = signed && !isPasted ? added.replace(MINUS, '') : added;
   // An input method puts in several keys at once, and may have made words of them.
   const areKeys = isPasted ? /^\d*$/ : /^([\d.,]*|.)$/;
