@@ -81,6 +81,14 @@ test('a page that the browser translates keeps its amounts, and changes them', a
   await expect(invested).toHaveText('Vốn gốc 450.000.000 ₫');
 });
 
+// The system's letters are as bold as the page asks for, other than those of our own faces.
+test('a Japanese title stands out on a tab', async ({ page, backend }) => {
+  await signInBrowser(page.context(), await newHousehold(backend), 'ja');
+  await page.goto('/goals');
+  const title = page.getByRole('heading', { name: textsOf('ja')('goals.tab'), level: 1 });
+  await expect(title).toHaveCSS('font-weight', '600');
+});
+
 /** What a new household is offered first. */
 const CURRENCY = { vi: 'VND', en: 'VND', 'zh-HK': 'HKD', 'zh-CN': 'CNY', ja: 'JPY', ko: 'KRW' } as const;
 

@@ -19,11 +19,10 @@ import { Months } from '@/ledger/months';
 import { Button } from '@/ui/button';
 import { EmptyState } from '@/ui/empty-state';
 import { ErrorBanner } from '@/ui/error-banner';
-import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
-import { useMostLines } from '@/ui/large-text';
+import { useMostLines, useRoomForWords } from '@/ui/large-text';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -86,6 +85,7 @@ function TransferRow({ pair: { from, to, leg }, ruled }: TransferRowProps) {
     side ? (assets.find(({ id }) => id === side.asset_id)?.name ?? t('cashflow.assetFallback')) : '—';
   const member = members.find(({ id }) => id === leg.contributor_id)?.name;
   const lines = useMostLines(2);
+  const room = useRoomForWords();
   return (
     <Pressable
       accessibilityRole="button"
@@ -97,11 +97,12 @@ function TransferRow({ pair: { from, to, leg }, ruled }: TransferRowProps) {
       </View>
       <View style={styles.texts}>
         <View style={styles.top}>
-          <FigureRow figure={<FitText style={styles.amount}>{money(leg.amount)}</FitText>}>
-            <Text numberOfLines={lines} style={text.title}>
-              {nameOf(from)}
-            </Text>
-          </FigureRow>
+          <Text numberOfLines={lines} style={[text.title, room]}>
+            {nameOf(from)}
+          </Text>
+          <View style={styles.figure}>
+            <FitText style={styles.amount}>{money(leg.amount)}</FitText>
+          </View>
         </View>
         <Text numberOfLines={lines} style={text.title}>
           {`→ ${nameOf(to)}`}
@@ -133,8 +134,10 @@ const styles = StyleSheet.create({
     backgroundColor: colors.mint,
   },
   texts: { flex: 1, minWidth: 0, gap: 1 },
-  // The amount stands beside the first line alone, so that the others have the whole width.
-  top: { flexDirection: 'row' },
+  // The amount stands beside the first line alone, so that the others have the whole width; where both have no room,
+  // above it, so that nothing parts the two names.
+  top: { flexDirection: 'row', flexWrap: 'wrap-reverse', alignItems: 'center', columnGap: spacing.sm },
+  figure: { maxWidth: '100%', marginLeft: 'auto' },
   amount: {
     ...text.num,
     fontSize: font.body,

@@ -27,7 +27,8 @@ import {
   WIDE_GUTTER,
   widePageColumn,
 } from '@/ui/responsive';
-import { colors, fontFamily, spacing } from '@/ui/theme';
+import { colors, spacing } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 import { titleSizeFor } from '@/ui/title-size';
 import { useTopInset } from '@/ui/top-inset';
 
@@ -104,7 +105,13 @@ export function CollapsingHeader({
       numberOfLines={1}
       allowFontScaling={false} // Scaled here: Android enlarges a line's height beyond any limit of its letters.
       onLayout={onTitlePress ? undefined : measure}
-      style={[styles.title, { lineHeight: rowHeight }, !onTitlePress && styles.grow, titleSize]}
+      style={[
+        styles.title,
+        titleFace(title),
+        { lineHeight: rowHeight },
+        !onTitlePress && styles.grow,
+        titleSize,
+      ]}
     >
       {title}
     </Animated.Text>
@@ -175,7 +182,7 @@ const styles = StyleSheet.create({
   },
   wideColumn: { paddingHorizontal: WIDE_GUTTER },
   side: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT },
-  title: { flexShrink: 1, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  title: { flexShrink: 1, color: colors.ink },
   switcher: { flexDirection: 'row', alignItems: 'center', gap: CHIP_GAP, minHeight: ROW_HEIGHT },
   pressed: { opacity: 0.6 },
   chip: {

@@ -19,6 +19,7 @@ function styleFamilies() {
   const rules = Array.from(document.styleSheets).flatMap((sheet) => Array.from(sheet.cssRules));
   for (const rule of rules) {
     if (!(rule instanceof CSSStyleRule) || !(rule.style.fontFamily in faces)) continue;
+    rule.selectorText += `, [style*=${rule.style.fontFamily}]`; // Animated texts carry their face themselves.
     rule.style.fontWeight = weightOf(rule.style.fontFamily);
     // Else the serif's hairlines vanish on monitors with few dots.
     if (rule.style.fontFamily.startsWith('NotoSerif')) rule.style.textRendering = 'geometricPrecision';

@@ -1,7 +1,7 @@
 import { Children, type ReactNode, use } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
-import { useFontScale } from '@/ui/large-text';
+import { longestWordIn, useFontScale } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { ContainerWidthContext, PAGE_MAX_WIDTH } from '@/ui/responsive';
 import { colors, edgeInHighContrast, font, fontFamily, spacing } from '@/ui/theme';
@@ -46,7 +46,7 @@ export function RoundAction({ icon, label, onPress, danger = false, disabled = f
       style={[styles.action, disabled && styles.disabled]}
     >
       <View style={[styles.circle, danger && styles.danger]}>{icon}</View>
-      <View style={styles.labelBox}>
+      <View style={[styles.labelBox, (!tight || longestWordIn(label) >= LONG_WORD) && styles.overhanging]}>
         <Text
           maxFontSizeMultiplier={Math.max(1, (half + 2 * OVERHANG) / LONGEST_WORD)}
           style={[styles.label, tight && styles.smallLabel]}
@@ -62,6 +62,8 @@ const LABEL_WIDTH = 88;
 /** "Subscription" at its usual size. */
 const LONGEST_WORD = 96;
 const OVERHANG = 10;
+/** In letters: it may need more than the least width of an action. */
+const LONG_WORD = 10;
 /** Four stand in one row on the smallest phone. */
 const ROOM_FOR_FOUR = 288;
 /** In less, the labels of four read as one text at their usual size. */
@@ -84,8 +86,9 @@ const styles = StyleSheet.create({
   },
   danger: { backgroundColor: colors.danger },
   disabled: { opacity: 0.4 },
+  labelBox: { alignSelf: 'stretch' },
   // A long word reaches into the gaps rather than breaking.
-  labelBox: { alignSelf: 'stretch', marginHorizontal: -OVERHANG },
+  overhanging: { marginHorizontal: -OVERHANG },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest, textAlign: 'center' },
   smallLabel: { fontSize: font.tiny },
 });

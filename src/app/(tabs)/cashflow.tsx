@@ -151,7 +151,7 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
   const t = useText();
   const router = useRouter();
   const dateText = useDateFormat();
-  const { assets, members } = useApp();
+  const { assets, members, canWrite } = useApp();
   const day = useToday();
   const listed = rows.filter(
     (row) =>
@@ -163,7 +163,8 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
   if (listed.length === 0) {
     const inTime = range.from ? t('txn.emptyInRange') : undefined;
     const label = cashflowFilterCount(filter) > 0 ? t('txn.emptyFiltered') : inTime;
-    return <EmptyHistory searched={label !== undefined} label={label} />;
+    const sub = assets.length === 0 && canWrite ? t('txn.noAssetsSub') : undefined;
+    return <EmptyHistory searched={label !== undefined} label={label} sub={sub} />;
   }
   const assetNames = new Map(assets.map(({ id, name }) => [id, name]));
   const memberNames = new Map(members.map(({ id, name }) => [id, name]));

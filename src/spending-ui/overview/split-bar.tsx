@@ -1,7 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useNumberFormat } from '@/core/number-format';
+import { useSizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
+import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 type Side = { label: string; value: string; danger?: boolean };
@@ -21,6 +23,9 @@ const NARROWEST = 14;
 /** What was used and what is left, as two figures over one bar. */
 export function SplitBar({ left, right, leftPct, leftColor, a11y }: SplitBarProps) {
   const { pct } = useNumberFormat();
+  // Between the sides of the page, of the card and of this box, and the gap.
+  const room = (useChartWidth(2 * spacing.md) - 5 * spacing.md) / 2;
+  const size = useSizeOfAll([left.value, right.value], room, font.body);
   const parts = [
     { share: leftPct, fill: leftColor, ink: colors.white },
     { share: 100 - leftPct, fill: colors.brightGreen, ink: colors.forest },
@@ -28,8 +33,8 @@ export function SplitBar({ left, right, leftPct, leftColor, a11y }: SplitBarProp
   return (
     <View style={styles.box}>
       <View style={styles.sides}>
-        <Figure {...left} />
-        <Figure {...right} end />
+        <Figure {...left} size={size} />
+        <Figure {...right} size={size} end />
       </View>
       <View accessible accessibilityRole="image" accessibilityLabel={a11y} style={styles.bar}>
         {parts.map(
@@ -50,11 +55,13 @@ export function SplitBar({ left, right, leftPct, leftColor, a11y }: SplitBarProp
   );
 }
 
-function Figure({ label, value, danger, end }: Side & { end?: boolean }) {
+function Figure({ label, value, danger, size, end }: Side & { size: number; end?: boolean }) {
   return (
     <View style={[styles.side, end && styles.end]}>
       <Text style={text.fine}>{label}</Text>
-      <FitText style={[text.title, end && styles.endText, danger && { color: colors.danger }]}>
+      <FitText
+        style={[text.title, { fontSize: size }, end && styles.endText, danger && { color: colors.danger }]}
+      >
         {value}
       </FitText>
     </View>
