@@ -129,7 +129,7 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
 
   // Closes the month: Enter leads through the values and ends nothing.
   await openScreen(page, '/close-month');
-  await expectPlace(page, 'Month-end close', 'Search asset or holder');
+  await expectPlace(page, 'Month-end close', 'Month-end close');
   await tabTo(page, 'Value today, Vàng miếng', 'textbox');
   await keys(page, 'Enter');
   await expectPlace(page, 'Month-end close', 'Value today, Sổ tiết kiệm');
