@@ -136,7 +136,7 @@ test('small figures of the cards', () => {
 });
 
 test('the books begin with their oldest wallet, or with an imported entry from before', () => {
-  const wallets = [wallet('cash', { created_at: '2025-03-09T05:00:00Z' }), wallet('bank')];
+  const wallets = [wallet('cash', { created_at: '2025-03-09T12:00:00Z' }), wallet('bank')];
   const entries = [txn('2025-04-01', 1), txn('2025-01-05', 1, { wallet_id: 'of somebody else' })];
   expect(knownSince(wallets.slice(0, 1), entries)).toBe('2025-03-09');
   expect(knownSince(wallets.slice(0, 1), [...entries, txn('2025-02-01', 1)])).toBe('2025-02-01');

@@ -198,7 +198,7 @@ export function balanceAt(
 }
 
 /** The day of an instant, null when there is none. */
-function dayOf(instant: string | null | undefined): string | null {
+export function dayOf(instant: string | null | undefined): string | null {
   const time = Date.parse(instant ?? '');
   return Number.isNaN(time) ? null : localISODate(time);
 }

@@ -1,4 +1,6 @@
+import { addDays } from '@/core/calendar';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { fetchCategories, saveCategory } from '@/spending/category-requests';
 import {
@@ -12,13 +14,22 @@ import {
 import { categoryLabelOf } from '@/spending/labels';
 import { nameKey } from '@/spending/name-key';
 import type { Category, Wallet } from '@/spending/records';
-import { archiveWallet, fetchWallets, saveWallet } from '@/spending/wallet-requests';
+import { balanceAt, dayOf } from '@/spending/totals';
+import { fetchTxns } from '@/spending/txn-requests';
+import { archiveWallet, fetchWallets, rebalanceWallet, saveWallet } from '@/spending/wallet-requests';
 import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { dropExisting, numberCopies, readSavedTxns, savedEntries } from './import-duplicates';
 import { buildMoneyLoverPlan, type MlOp, type MlPlan } from './import-plan';
-import { balanceRuleOf, findOutsideWallet, isSuccessor, landingsOf, type MlLanding } from './import-wallets';
+import {
+  balanceRuleOf,
+  findOutsideWallet,
+  isEmptied,
+  isSuccessor,
+  landingsOf,
+  type MlLanding,
+} from './import-wallets';
 import type { MlRow } from './money-lover-file';
 
 const BATCH = 500;
@@ -64,8 +75,20 @@ async function reopened({ id, archived_at }: Wallet): Promise<Outcome<string>> {
   return error ? failed(error) : succeeded(id);
 }
 
+/** One that was empty stays so on the day it was archived: else the next import would bring back what was moved out. */
+async function goOnEmpty(wallet: Wallet): Promise<Outcome<string>> {
+  const on = dayOf(wallet.archived_at) ?? today();
+  const since = await fetchTxns(addDays(on, 1), today());
+  if (since.error) return since;
+  const { error } = await reopened(wallet);
+  if (error) return failed(error);
+  const actual = balanceAt(wallet.balance, since.data.rows, new Set([wallet.id]), on, today());
+  const said = await rebalanceWallet({ walletId: wallet.id, actual, on });
+  return said.error ? said : succeeded(wallet.id);
+}
+
 async function landWallet(landing: MlLanding): Promise<Outcome<string>> {
-  if (landing.into) return reopened(landing.into);
+  if (landing.into) return isEmptied(landing.into) ? goOnEmpty(landing.into) : reopened(landing.into);
   const { name, kind, wallet } = landing;
   return saveWallet({ id: null, name, kind, openingBalance: wallet.opening, formName: `import ${name}` });
 }

@@ -1,7 +1,8 @@
+import { addDays } from '@/core/calendar';
 import type { FormerImports, ImportNames } from '@/spending/import-requests';
 import { freeName, nameKey } from '@/spending/name-key';
 import type { Wallet, WalletKind } from '@/spending/records';
-import { existedOn } from '@/spending/totals';
+import { dayOf, existedOn } from '@/spending/totals';
 
 import { textsOfEveryLanguage } from './every-language';
 import { LONGEST_NAME, type MlPlanWallet } from './import-plan';
@@ -103,6 +104,15 @@ function startsOtherwise({ opening, lastDate }: MlPlanWallet, into: Wallet, name
 export const isSuccessor = (name: string, into: Wallet, names: ImportNames) =>
   !names.has(into.id) && [...names.values()].some((former) => nameKey(former) === nameKey(name));
 
+/** Whether nothing was left in a wallet that is archived. */
+export const isEmptied = ({ archived_at, balance }: Wallet) => Boolean(archived_at) && balance === 0;
+
+/** Until when entries are in what a wallet is known to hold. */
+export function saidUntil(into: Wallet, said: FormerImports['said']): string | undefined {
+  const emptied = isEmptied(into) ? dayOf(into.archived_at) : null;
+  return emptied ? addDays(emptied, -1) : said.get(into.id);
+}
+
 /**
  * The file knows best, unless somebody has said what the wallet held, or emptied it before they archived it, it begins later
  * than an earlier import, or knows nothing of the starting balance that the wallet has, or of the wallet itself. `keeps` is
@@ -117,12 +127,11 @@ export function balanceRuleOf(
   const [former, known] = [since.get(into.id), said.get(into.id)];
   const isLater = former !== undefined && former < wallet.firstDate;
   const isOther = startsOtherwise(wallet, into, names) || isSuccessor(wallet.name, into, names);
-  const isEmptied = into.archived_at !== null && into.balance === 0;
-  const isKept = keeps ?? (known !== undefined || isLater || isOther || isEmptied);
+  const isKept = keeps ?? (known !== undefined || isLater || isOther || isEmptied(into));
   if (!isKept) return 'file';
   const goesOn = known
     ? former !== undefined && known < wallet.lastDate
-    : isLater || isEmptied || former === wallet.firstDate;
+    : isLater || isEmptied(into) || former === wallet.firstDate;
   return goesOn ? 'goesOn' : 'today';
 }
 

@@ -148,10 +148,19 @@ test('an archived wallet that was empty goes on from there, and what was moved o
   await given(archiveWallet(moved!));
   await given(archiveWallet(spent!));
   const on = today().split('-').toReversed().join('/');
-  const { balances } = await importFile(
-    [...file, `${on};Food;-2;;Moved`, `${on};Salary;100;;Spent`].join('\n'),
-  );
-  expect(balances).toMatchObject({ Moved: -2, Target: 45, Spent: 100 });
+  const newer = [...file, `${on};Food;-2;;Moved`, `${on};Salary;100;;Spent`].join('\n');
+  const connected = globalThis.fetch;
+  globalThis.fetch = async (...request) => {
+    if (addressOf(request[0]).endsWith('hf_import_txns')) throw new TypeError('The connection was cut');
+    return connected(...request);
+  };
+  await expect(importFile(newer)).rejects.toThrow('Network request failed');
+  globalThis.fetch = connected;
+  for (const imported of [2, 0])
+    expect(await importFile(newer)).toMatchObject({
+      imported,
+      balances: { Moved: -2, Target: 45, Spent: 100 },
+    });
 });
 
 test('importing again doubles nothing when a wallet was archived and made anew, or has come back', async () => {

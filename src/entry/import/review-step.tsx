@@ -23,7 +23,14 @@ import { buttonGap, colors, spacing, text } from '@/ui/theme';
 
 import { categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { buildMoneyLoverPlan, type MlPlan } from './import-plan';
-import { type BalanceRule, balanceRuleOf, landingsOf, type MlLanding, takerOf } from './import-wallets';
+import {
+  type BalanceRule,
+  balanceRuleOf,
+  landingsOf,
+  type MlLanding,
+  saidUntil,
+  takerOf,
+} from './import-wallets';
 import type { MlIssue, MlParseResult } from './money-lover-file';
 
 type ReviewStepProps = {
@@ -94,7 +101,7 @@ function Review({
           key={landing.wallet.name}
           landing={landing}
           rule={balanceRuleOf(landing, former, kept.get(landing.wallet.name))}
-          said={landing.into ? former.said.get(landing.into.id) : undefined}
+          said={landing.into ? saidUntil(landing.into, former.said) : undefined}
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
           onKeep={(keeps) => onKeep(landing.wallet.name, keeps)}

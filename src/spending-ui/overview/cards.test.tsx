@@ -88,7 +88,7 @@ test('nothing is compared with a period in which the books began', async () => {
   const rows = ['2025-02-14', '2025-03-05', '2025-03-12'].map((date) =>
     txn(date, 50, { category_id: 'food' }),
   );
-  await openCards({ rows, began: '2025-02-14T05:00:00Z' }, ChangesCard);
+  await openCards({ rows, began: '2025-02-14T12:00:00Z' }, ChangesCard);
   expect(screen.getByText(/^Your transactions begin on 14 Feb 2025/)).toBeOnTheScreen();
   expect(screen.queryByText('+100%')).toBeNull();
 });
