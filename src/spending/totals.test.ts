@@ -8,6 +8,7 @@ import {
   lentAndRepaid,
   otherInTotal,
   otherOutTotal,
+  ownSince,
   realizedRows,
   reportRows,
   scheduledByWallet,
@@ -141,4 +142,14 @@ test('the books begin with their oldest wallet, or with an imported entry from b
   expect(knownSince(wallets.slice(0, 1), entries)).toBe('2025-03-09');
   expect(knownSince(wallets.slice(0, 1), [...entries, txn('2025-02-01', 1)])).toBe('2025-02-01');
   expect(knownSince(wallets, entries)).toBe('');
+});
+
+test('an older wallet that a partner shares does not make somebody begin earlier, unless they spent from it', () => {
+  const own = wallet('cash', { created_at: '2025-03-09T05:00:00Z' });
+  const shared = wallet('shared', { owner_id: 'partner', created_at: '2024-01-01T05:00:00Z' });
+  const theirs = txn('2025-01-05', 1, { wallet_id: 'shared', owner_id: 'partner' });
+  const mine = txn('2025-02-05', 1, { wallet_id: 'shared' });
+  const since = [[theirs], [theirs, mine]].map((rows) => ownSince([shared, own], rows, 'me'));
+  expect(since).toEqual(['2025-03-09', '2025-02-05']);
+  expect(ownSince([shared], [theirs], 'me')).toBe('2024-01-01');
 });

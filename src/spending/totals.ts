@@ -4,7 +4,7 @@ import { roundedShares } from '@/core/shares';
 import { localISODate } from '@/core/today';
 
 import { addTo, sumOf } from './money-sums';
-import type { Txn, Wallet } from './records';
+import { isSpentBy, type Txn, type Wallet } from './records';
 
 type Ids = ReadonlySet<string>;
 
@@ -234,6 +234,20 @@ export function knownSince(wallets: readonly Wallet[], rows: readonly Txn[]): st
   for (const { created_at } of wallets) note(dayOf(created_at) ?? '');
   const ids = new Set(wallets.map(({ id }) => id));
   for (const { wallet_id, occurred_on } of rows) if (ids.has(wallet_id)) note(occurred_on);
+  return first;
+}
+
+/**
+ * The first day on which a person used the wallets in view. What others share there may be much older: it doesn't make up
+ * for days on which this person's own spending was not recorded yet.
+ */
+export function ownSince(scope: readonly Wallet[], rows: readonly Txn[], person: string): string {
+  const own = scope.filter(({ owner_id }) => owner_id === person);
+  if (own.length === 0) return knownSince(scope, rows);
+  const ids = new Set(scope.map(({ id }) => id));
+  let first = knownSince(own, rows);
+  for (const row of rows)
+    if (row.occurred_on < first && ids.has(row.wallet_id) && isSpentBy(person, row)) first = row.occurred_on;
   return first;
 }
 

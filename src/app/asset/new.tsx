@@ -168,7 +168,7 @@ function OpeningDateNote({ startDate }: { startDate: string }) {
     <InfoBox tone="warning">
       <Text style={text.fine}>
         {t('assetForm.openDateShifted', { closed: formatDate(lastClosed), open: formatDate(date) })}
-        {isFutureDate(date) && ` ${t('assetForm.openDateAhead')}`}
+        {isFutureDate(date) && ` ${t('assetForm.openDateAhead', { date: formatDate(date) })}`}
       </Text>
     </InfoBox>
   );
