@@ -4,10 +4,11 @@ import type { ExpoConfig } from 'expo/config';
 
 import { version } from './package.json';
 import { withOwnActivity } from './scripts/android-activity.ts';
+import { WEB } from './scripts/checked-settings.ts';
 import { withLicences } from './scripts/phone-licences.ts';
 import { PRIVACY_MANIFEST } from './scripts/privacy-manifest.ts';
 import { withNothingMoved } from './scripts/stay-on-phone.ts';
-import { APP_ID, WEB_ADDRESS } from './src/core/settings.ts';
+import { APP_ID } from './src/core/settings.ts';
 import en from './src/i18n/en.json';
 import ja from './src/i18n/ja.json';
 import ko from './src/i18n/ko.json';
@@ -40,8 +41,7 @@ const reasonsIn = (texts: typeof en) => ({
 const buildNumber = version.split('.').reduce((number, part) => 100 * number + Number(part), 0);
 
 // Phones hand invitation links to the app only when a secure address vouches for it; the README tells how.
-const web = new URL(WEB_ADDRESS);
-const linked = web.protocol === 'https:';
+const linked = WEB.protocol === 'https:';
 
 const config: ExpoConfig = {
   name: 'Halcyra',
@@ -66,7 +66,7 @@ const config: ExpoConfig = {
     supportsTablet: true,
     privacyManifests: PRIVACY_MANIFEST,
     // Apple's free accounts are refused the right to any, an empty list included.
-    ...(linked && { associatedDomains: [`applinks:${web.hostname}`] }),
+    ...(linked && { associatedDomains: [`applinks:${WEB.hostname}`] }),
     config: { usesNonExemptEncryption: false },
     // The other reasons are declared by the plugins below.
     infoPlist: { NSPhotoLibraryAddUsageDescription: en['device.savePhoto'] },
@@ -84,7 +84,7 @@ const config: ExpoConfig = {
           {
             action: 'VIEW',
             autoVerify: true,
-            data: [{ scheme: 'https', host: web.hostname, pathPrefix: '/join/' }],
+            data: [{ scheme: 'https', host: WEB.hostname, pathPrefix: '/join/' }],
             category: ['BROWSABLE', 'DEFAULT'],
           },
         ]

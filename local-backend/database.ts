@@ -232,7 +232,14 @@ export async function migrate(database: Database, migrations: Script[], place: s
         to_regclass('supabase_migrations.schema_migrations') is not null as recorded`,
     ),
   );
-  if (state?.fresh) await database.run(platformScript());
+  if (state?.fresh) {
+    await database.run(platformScript()).catch((error: Error & { code?: string }) => {
+      if (error.code !== '42501') throw error;
+      throw new StartError(
+        `${place} cannot be set up (${error.message}). Name a superuser of that Postgres in DATABASE_URL.`,
+      );
+    });
+  }
   if (!state?.recorded) {
     await database.run(`create schema if not exists supabase_migrations;
       create table supabase_migrations.schema_migrations (version text primary key, statements text[], name text);`);
@@ -254,7 +261,7 @@ export async function migrate(database: Database, migrations: Script[], place: s
     const migration = known.get(version)!;
     if (state?.recorded && text !== null && letters(text) !== letters(migration.text)) {
       throw new StartError(
-        `${place} was made before migration ${version}_${migration.name} changed, and no longer fits the app. Delete it to begin anew, or choose another data folder with --data.`,
+        `${place} was made before migration ${version}_${migration.name} changed, and no longer fits the app. The version that you had before still opens it. Delete it to begin anew, or choose another data folder with --data.`,
       );
     }
   }

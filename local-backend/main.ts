@@ -17,7 +17,9 @@ function readOptions() {
   } catch (error) {
     const known = Object.keys(options).map((name) => `--${name}`);
     const reason = error instanceof Error ? error.message : String(error);
-    throw new StartError(`${reason}. The options are ${known.join(', ')}.`);
+    throw new StartError(
+      `${reason}. The options are ${known.join(', ')}; npm wants two dashes before them: npm start -- --port 8080`,
+    );
   }
 }
 

@@ -2,9 +2,9 @@ import { createHash } from 'node:crypto';
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
-import { PROJECT_ADDRESS } from '../src/core/settings.ts';
 import { HALCYRA_EMBLEM, HALCYRA_WORDMARK } from '../src/ui/brand-art.ts';
 import { HALCYRA_TAGLINE } from '../src/ui/brand-tagline.ts';
+import { PROJECT } from './checked-settings.ts';
 
 /** What everybody's first screen needs. */
 const FIRST = ['./_layout.tsx', './index.tsx', './(auth)/waiting.tsx'];
@@ -69,7 +69,7 @@ body{margin:0}
 </style>
 <noscript><style>#splash{display:none}</style></noscript>`;
 
-const backend = new URL(PROJECT_ADDRESS).origin;
+const backend = PROJECT.origin;
 
 /**
  * The page runs no code but the app's, and sends nothing to anybody but the backend. Only who may frame it has to be said

@@ -18,3 +18,14 @@ it('tells an iPhone in every language why pictures are saved to it', () => {
 it('claims no web address that cannot vouch for the app', () => {
   expect(config.ios).not.toHaveProperty('associatedDomains');
 });
+
+it.each([
+  { PROJECT_ADDRESS: 'abcd.supabase.co' },
+  { PROJECT_ADDRESS: 'https://abcd.supabase.co/rest/v1/' },
+  { WEB_ADDRESS: 'app.example.com' },
+  { PUBLISHABLE_KEY: 'sb_secret_abcd' },
+])('is not built with %j, and says what to correct', (slip) => {
+  jest.resetModules();
+  jest.doMock('./settings', () => ({ ...jest.requireActual('./settings'), ...slip }));
+  expect(() => require('../../scripts/checked-settings.ts')).toThrow(Object.keys(slip)[0]);
+});
