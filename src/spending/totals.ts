@@ -1,10 +1,11 @@
-import { type DateSpan, isWithin } from '@/core/calendar';
+import { addDays, type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { roundedShares } from '@/core/shares';
 import { localISODate } from '@/core/today';
 
 import { addTo, sumOf } from './money-sums';
 import { isSpentBy, type Txn, type Wallet } from './records';
+import type { TxnWindow } from './txn-window';
 
 type Ids = ReadonlySet<string>;
 
@@ -225,30 +226,38 @@ export function existedOn(createdAt: string | null | undefined, date: string): b
   return (dayOf(createdAt) ?? '') <= date;
 }
 
-/** The first day that these wallets tell of: that of the oldest one, or of an entry from before. */
-export function knownSince(wallets: readonly Wallet[], rows: readonly Txn[]): string {
+/** Whoever has an entry this soon after the first day that was read has older ones, too. */
+const FIRST_DAYS = 31;
+
+type Read = Pick<TxnWindow, 'from' | 'rows'>;
+
+function earliest(wallets: readonly Wallet[], { from, rows }: Read): string {
   let first = '9999';
   const note = (date: string) => {
     if (date < first) first = date;
   };
   for (const { created_at } of wallets) note(dayOf(created_at) ?? '');
+  for (const { occurred_on } of rows) note(occurred_on);
+  return first > from && first < addDays(from, FIRST_DAYS) ? from : first;
+}
+
+/** The first day that these wallets tell of: that of the oldest one, or of an entry from before. */
+export function knownSince(wallets: readonly Wallet[], { from, rows }: Read): string {
   const ids = new Set(wallets.map(({ id }) => id));
-  for (const { wallet_id, occurred_on } of rows) if (ids.has(wallet_id)) note(occurred_on);
-  return first;
+  return earliest(wallets, { from, rows: rows.filter(({ wallet_id }) => ids.has(wallet_id)) });
 }
 
 /**
  * The first day on which a person used the wallets in view. What others share there may be much older: it doesn't make up
  * for days on which this person's own spending was not recorded yet.
  */
-export function ownSince(scope: readonly Wallet[], rows: readonly Txn[], person: string): string {
+export function ownSince(scope: readonly Wallet[], { from, rows }: Read, person: string): string {
   const own = scope.filter(({ owner_id }) => owner_id === person);
-  if (own.length === 0) return knownSince(scope, rows);
-  const ids = new Set(scope.map(({ id }) => id));
-  let first = knownSince(own, rows);
-  for (const row of rows)
-    if (row.occurred_on < first && ids.has(row.wallet_id) && isSpentBy(person, row)) first = row.occurred_on;
-  return first;
+  if (own.length === 0) return knownSince(scope, { from, rows });
+  const [ids, ownIds] = [scope, own].map((wallets) => new Set(wallets.map(({ id }) => id)));
+  const theirs = (row: Txn) =>
+    ownIds?.has(row.wallet_id) || (ids?.has(row.wallet_id) && isSpentBy(person, row));
+  return earliest(own, { from, rows: rows.filter(theirs) });
 }
 
 export function balanceChange(now: number, before: number): number | null {
