@@ -358,7 +358,10 @@ begin
         new.raised := old.raised + new.amount - old.amount;
       end if;
       new.taken_from := old.taken_from + new.raised - old.raised;
-      if new.value_before = old.value_before then new.value_before := old.value_before + new.raised - old.raised; end if;
+      if new.value_before = old.value_before then
+        -- Earlier entries may have left less than nothing for the sale since.
+        new.value_before := greatest(old.value_before + new.raised - old.raised, 0);
+      end if;
     else
       new.cost_basis_delta := new.amount;
       if new.foreign_follows then

@@ -221,6 +221,18 @@ test('an amount corrected and put back leaves nothing behind, and a correction l
     assert.deepEqual([await worth(bank), await effect(spent)], ['10 / 10', '-20, 0'], category);
   }
 
+  // A purchase that was entered twice goes after both sales; then the last price is lowered, and lowered again.
+  const coins = await asset(home, { value: 100 });
+  const double = await flow(coins, 'In', 100);
+  await flow(coins, 'Out', 120);
+  const last = await flow(coins, 'Out', 80);
+  await flow(coins, 'In', 100);
+  await db.call(home.owner, 'delete_cashflow', { p_id: double });
+  await update(home.owner, 'cashflows', last, { amount: 70, value_before: 0 });
+  const left = await worth(coins);
+  await update(home.owner, 'cashflows', last, { amount: 60 });
+  assert.equal(await worth(coins), left);
+
   // Shares with a zero too many, sold at a profit; their value is put right first.
   const shares = await asset(home, { value: 0 });
   const [tenfold, all] = [await flow(shares, 'In', 1000), await flow(shares, 'Out', 120)];
