@@ -112,8 +112,10 @@ async function write<T>(
   await Promise.all(
     Object.entries(list).map(async ([name, item]) => {
       const picture = await draw(item, size);
+      // Large ones show no loss, and the first of them is what newcomers wait for.
+      const quality = size > 480 ? 76 : 84;
       await sharp(picture)
-        .webp({ quality: 84, alphaQuality: 90, effort: 6 })
+        .webp({ quality, alphaQuality: 90, effort: 6 })
         .toFile(`${out}${folder}/${name}.webp`);
     }),
   );

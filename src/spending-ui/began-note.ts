@@ -1,7 +1,8 @@
 import type { DateSpan } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
-import { useHf, useOwnSince } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
+import { useOwnSince } from '@/spending/known-since';
 
 /** Why nothing is said of changes since an earlier period; null when the wallets in view tell of all its days. */
 export function useBeganNote(before: DateSpan): string | null {

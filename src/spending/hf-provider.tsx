@@ -5,8 +5,7 @@ import type { BackendError } from '@/core/outcome';
 
 import { createLedgerStore } from './ledger-store';
 import type { HfValue } from './ledger-value';
-import type { Category, Txn, Wallet } from './records';
-import { knownSince, ownSince } from './totals';
+import type { Category, Txn } from './records';
 import { covers, sliceTxns, windowTruncatedFor } from './txn-window';
 import { filterableCategories } from './wallets';
 
@@ -65,18 +64,6 @@ export function useHfTxns(from: string, to: string): HfTxns {
     error: txnWindow.error,
     incomplete: txnWindow.readFrom === null || from < txnWindow.readFrom,
   };
-}
-
-const nothingRead = { from: '9999-12-31', rows: none };
-
-/** The first day that these wallets tell of, by all entries held: those of a period may have others before them. */
-export const useKnownSince = (wallets: readonly Wallet[]): string =>
-  knownSince(wallets, useHf().txnWindow ?? nothingRead);
-
-/** The same for one person, whose own spending may begin later than a shared wallet. */
-export function useOwnSince(wallets: readonly Wallet[]): string {
-  const { session } = useApp();
-  return ownSince(wallets, useHf().txnWindow ?? nothingRead, session?.user.id ?? '');
 }
 
 /** The categories to offer as filters for these entries. */
