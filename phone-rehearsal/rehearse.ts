@@ -180,6 +180,17 @@ export function rehearse(platform: Platform) {
       equal(await count('storage.objects', `name in (select avatar_url from ${debts})`), 1);
     });
 
+    it('goes on with a correction that was being saved when the phone ended the app', async () => {
+      await phone.open(`/asset/edit?id=${lan.ids.savings}`);
+      await phone.type('Asset name', 'Sổ tiết kiệm Tết');
+      phone.device.online = false;
+      await phone.press('Save changes');
+      phone.device.online = true;
+      await endAndStart();
+      await phone.press('Save changes');
+      equal(await count('assets', "name = 'Sổ tiết kiệm Tết'"), 1);
+    });
+
     it('sets a goal', async () => {
       await phone.press('Goals');
       await phone.press('Create a new goal');
@@ -313,6 +324,7 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Change amount/);
       await phone.press('Delete a digit');
       await phone.press('Next');
+      await endAndStart();
       await phone.press('Save');
       await phone.sees('−64,300 ₫');
       equal(await count('hf_transactions', 'amount = 64300'), 1);

@@ -23,7 +23,7 @@ export default function Index() {
       let current = true;
       void Promise.all([getLastSpace(userId), takeLeftForm(userId)]).then(([space, path]) => {
         if (!current) return;
-        const form = path && ({ pathname: path, params: { returned: '1' } } as Href);
+        const form = path && (`${path}${path.includes('?') ? '&' : '?'}returned=1` as Href);
         const inTab = path?.startsWith('/(');
         router.replace(form && inTab ? form : SPACE_HOME[space]);
         if (form && !inTab) router.push(form);

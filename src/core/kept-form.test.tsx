@@ -6,8 +6,9 @@ import { AppState, type AppStateStatus } from 'react-native';
 import { standAt } from '@/shell/jest-router';
 
 import { AppStandIn } from './app-stand-in';
-import { formsSent, takeLeftForm, useKeptState } from './kept-form';
+import { formsSent, formsStored, takeLeftForm, useKeptState } from './kept-form';
 import { failed, succeeded } from './outcome';
+import { useRecordForm } from './record-form';
 import type { Family } from './records';
 import { deviceKeys } from './storage';
 
@@ -102,6 +103,45 @@ it.each([
     expect(await takeLeftForm('lan')).toBeNull();
     expect((await takeLeftForm('lan')) !== null).toBe(comesBack);
   }
+});
+
+describe('the correction of a record', () => {
+  const gold = { name: 'Gold', issuer: 'SJC', note: '' };
+  const openCorrection = (stored: typeof gold) =>
+    renderHook(() => useRecordForm(stored, 'asset'), {
+      wrapper: ({ children }) => (
+        <AppStandIn session={{ user: { id: 'lan' } } as Session}>{children}</AppStandIn>
+      ),
+    });
+
+  async function correctAndLeave(before: () => void, after = () => {}) {
+    standAt({ path: '/asset/edit', params: { id: 'gold' } });
+    const { result, unmount } = await openCorrection(gold);
+    await act(async () => result.current[1]({ name: 'Ring', issuer: 'PNJ' }));
+    before();
+    await moveTo('background');
+    after();
+    await unmount();
+  }
+
+  it('comes back with its record, but for what others have changed there', async () => {
+    await correctAndLeave(formsSent); // Nobody knows whether it is stored.
+    expect(await takeLeftForm('lan')).toBe('/asset/edit?id=gold');
+    standAt({ path: '/asset/edit', params: { id: 'gold', returned: '1' } });
+    const { result, unmount } = await openCorrection({ name: 'Gold', issuer: 'DOJI', note: 'Sold' });
+    expect(result.current[0]).toEqual({ name: 'Ring', issuer: 'DOJI', note: 'Sold' });
+    await unmount();
+  });
+
+  it('does not come back once it is stored', async () => {
+    await correctAndLeave(() => {
+      formsSent();
+      formsStored();
+    });
+    expect(await takeLeftForm('lan')).toBeNull();
+    await correctAndLeave(formsSent, formsStored); // Its answer came after the app had left the front.
+    expect(await takeLeftForm('lan')).toBeNull();
+  });
 });
 
 it('holds up no start on a line that gives no answer', async () => {

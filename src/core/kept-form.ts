@@ -4,6 +4,7 @@ import { AppState, Platform } from 'react-native';
 
 import { useApp } from './app-state';
 import { BUILD } from './build';
+import { changedFields } from './changed-fields';
 import { onDeparture } from './departure';
 import { writesEnded } from './requests';
 import { ask } from './server-functions';
@@ -22,6 +23,7 @@ type OpenState = () => Pick<LeftForm, 'userId' | 'currency' | 'path'> & {
   name: string;
   text: string;
   edited: boolean;
+  corrects: boolean;
 };
 
 const forget = () => void leftForm.remove().catch(() => {});
@@ -29,6 +31,8 @@ const forget = () => void leftForm.remove().catch(() => {});
 const open = new Set<OpenState>();
 /** Those whose records may be stored by now. */
 let sent: ReadonlySet<OpenState> = new Set();
+/** They are. */
+let stored = false;
 /** How many writes had ended when they were sent. */
 let endedBefore = 0;
 /** The keys of the tries to save them that got no answer. */
@@ -40,11 +44,13 @@ onDeparture(() => {
   left = null;
 });
 
-/** The path of the open screen; that of a tab begins with its space, as in "/(tabs)/goals". */
+/** The path of the open screen, with its record; that of a tab begins with its space, as in "/(tabs)/goals". */
 export function usePlace(): string {
   const path = usePathname();
   const group = useSegments().at(0);
-  return group?.startsWith('(') ? `/${group}${path}` : path;
+  const { id } = useLocalSearchParams();
+  if (group?.startsWith('(')) return `/${group}${path}`;
+  return typeof id === 'string' && !path.endsWith(`/${id}`) ? `${path}?id=${id}` : path;
 }
 
 type KeptSheet = {
@@ -73,22 +79,35 @@ export function takeLeftSheet(name: string, path: string): boolean {
   return taken;
 }
 
+/** What is kept of a correction. */
+type Correction = { edits: object; record: object };
+
+/** Of what was typed over a record, all that nobody has changed in it since. */
+function stillFitting({ edits, record }: Correction, now: object): object {
+  const changed = changedFields(record, now);
+  return Object.fromEntries(Object.entries(edits).filter(([field]) => !(field in changed)));
+}
+
 /**
  * The state of a form on a page of its own or in a `KeptSheet`, which JSON has to be able to hold. No other form has this
- * name; without one it ends with the app.
+ * name; without one it ends with the app. A form that corrects something stored gives that as `record`, in fields of the
+ * same names: only what the person has changed comes back, and only where the record is still as it was.
  */
-export function useKeptState<T>(name: string | undefined, begin: () => T) {
+export function useKeptState<T>(name: string | undefined, begin: () => T, record?: object) {
   const { session, baseCurrency: currency } = useApp();
   const [path] = useState(usePlace());
   const returned = useIsReturned();
   const [value, setValue] = useState<T>(() => {
     const text = name && returned && left?.currency === currency && left.states[name];
-    return text ? JSON.parse(text) : begin();
+    if (!text) return begin();
+    return record ? { ...begin(), ...stillFitting(JSON.parse(text), record) } : JSON.parse(text);
   });
   const read = useEffectEvent((of: string) => {
-    const text = JSON.stringify(value);
-    const edited = text !== JSON.stringify(begin());
-    return { userId: session?.user.id ?? '', currency, path, name: of, text, edited };
+    const edits = record && changedFields<object>(Object(begin()), Object(value));
+    const text = JSON.stringify(edits ? { edits, record } : value);
+    const edited = edits ? Object.keys(edits).length > 0 : text !== JSON.stringify(begin());
+    const userId = session?.user.id ?? '';
+    return { userId, currency, path, name: of, text, edited, corrects: record !== undefined };
   });
   useEffect(() => {
     if (!name) return undefined;
@@ -103,7 +122,8 @@ export function useKeptState<T>(name: string | undefined, begin: () => T) {
 }
 
 /** The same for what a `KeptSheet` is opened for, which has the sheet's name. */
-export const useSheetForm = <T>(begin: () => T) => useKeptState(use(KeptSheetContext)?.name, begin);
+export const useSheetForm = <T>(begin: () => T, record?: object) =>
+  useKeptState(use(KeptSheetContext)?.name, begin, record);
 
 /**
  * What the open forms hold may be stored from now on, and comes back only if the server tells that it is not. Call what this
@@ -111,6 +131,7 @@ export const useSheetForm = <T>(begin: () => T) => useKeptState(use(KeptSheetCon
  */
 export function formsSent(): (unanswered?: readonly string[]) => void {
   sent = new Set(open);
+  stored = false;
   endedBefore = writesEnded();
   if (open.size > 0) forget(); // Somebody may have typed anew what was still waiting.
   return (unanswered = []) => {
@@ -119,11 +140,20 @@ export function formsSent(): (unanswered?: readonly string[]) => void {
   };
 }
 
+/** Those that were sent last are stored. The app may have left the front meanwhile. */
+export function formsStored() {
+  stored = true;
+  if (open.size > 0) forget();
+}
+
 async function writeDown() {
   // Until a write of theirs has ended, the server can tell by its key whether those that are being saved are stored.
   const running = sent.size > 0 && writesEnded() === endedBefore ? unansweredKeys() : [];
-  const kept = [...open].filter((state) => running.length > 0 || !sent.has(state));
-  const states = kept.map((state) => state());
+  const states = [...open].flatMap((read) => {
+    const state = read();
+    // The record itself will tell whether a correction is stored.
+    return running.length > 0 || (state.corrects && !stored) || !sent.has(read) ? state : [];
+  });
   const last = states.findLast(({ edited }) => edited);
   if (!last) return;
   const { userId, currency, path } = last;

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { AppStandIn } from './app-stand-in';
 import { useRecordForm } from './record-form';
 
 it('follows the record in all that the person has not edited', async () => {
@@ -7,6 +8,7 @@ it('follows the record in all that the person has not edited', async () => {
     useRecordForm<{ name: string; note: string; tags: string[] }>,
     {
       initialProps: { name: 'Gold', note: '', tags: ['safe'] },
+      wrapper: AppStandIn,
     },
   );
   // Fields hand over the whole form, or only what was edited.

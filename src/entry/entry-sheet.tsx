@@ -10,6 +10,7 @@ import { NoWallet } from '@/spending-ui/wallets/no-wallet';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useAfterSheet } from '@/ui/after-sheet';
 import { ErrorBanner } from '@/ui/error-banner';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { Pages } from '@/ui/pages';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
@@ -39,7 +40,11 @@ export default function EntrySheet({ visible, ...opening }: QuickAddSheetProps) 
     // The first opening finds it ready.
     if (userId) void loadEntryMode(userId);
   }, [userId]);
-  return visible && <OpenSheet key={opening.editing?.id} {...opening} />;
+  return (
+    <KeptSheet name={opening.editing && 'edited entry'} visible={visible} onClose={opening.onClose}>
+      {(close) => <OpenSheet key={opening.editing?.id} {...opening} onClose={close} />}
+    </KeptSheet>
+  );
 }
 
 type OpenSheetProps = Omit<QuickAddSheetProps, 'visible'>;

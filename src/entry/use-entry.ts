@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateOrder } from '@/core/date-pattern';
+import { useSheetForm } from '@/core/kept-form';
 import { painted } from '@/core/painted';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
@@ -35,6 +36,9 @@ import {
 import type { KeptEntry } from './kept-entries';
 
 const none: ReadonlySet<string> = new Set();
+
+/** The form of an entry without what stands in the wealth ledger. */
+const ownForm = (txn: Txn) => storedForm({ txn, ties: { asset: 'none', debt: 'none' } });
 
 function useBooks(unanswered: boolean): Books {
   const ledger = useHf();
@@ -126,7 +130,10 @@ export function useEntry(
   const { today, tags } = books;
   const ready = !loading && books.writableWallets.length > 0;
   const [start, setStart] = useState(() => ({ early: !ready, today, form: newEntry(books, prefill) }));
-  const [changes, setChanges] = useState<EntryChange>(kept?.form ?? {});
+  const [changes, setChanges] = useSheetForm<EntryChange>(
+    () => kept?.form ?? {},
+    editing && ownForm(asStored(editing)),
+  );
 
   // Opened before there were any wallets to begin with, or left open and empty over night.
   const isUntouched = !said && Object.keys(changes).length === 0;

@@ -1,7 +1,7 @@
 import { use, useRef, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
-import { formsSent } from '@/core/kept-form';
+import { formsSent, formsStored } from '@/core/kept-form';
 import { leavesOpen, type Outcome } from '@/core/outcome';
 import { unansweredKeys } from '@/core/write-keys';
 import type { TextKey } from '@/i18n/text';
@@ -67,6 +67,7 @@ export function useWrite(): Write {
         void refreshHousehold({ quiet: true });
         return false;
       }
+      formsStored();
       await finish(outcome.data, ending);
       return true;
     } finally {

@@ -51,7 +51,7 @@ function AssetEditForm({ asset }: { asset: Asset }) {
   const { busy, write } = useWrite();
   const { members, ownersOf, baseCurrency, canManage } = useApp();
   const stored = assetFormOf(asset, ownersOf(asset.id), baseCurrency);
-  const [form, change] = useRecordForm(stored);
+  const [form, change] = useRecordForm(stored, 'edited asset');
 
   function save() {
     const ownerIds = ownersIn(form, members);

@@ -71,7 +71,7 @@ function EditForm({ payment }: { payment: DebtPayment }) {
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
-  const [edit, change] = useRecordForm(movementEditOf(payment, decimals));
+  const [edit, change] = useRecordForm(movementEditOf(payment, decimals), 'edited debt movement');
 
   const isDebt = ({ id }: { id: string }) => id === payment.liability_id;
   const debt = liabilities.find(isDebt);

@@ -81,7 +81,7 @@ function useGoalForm(goal: Goal, plan: RetirementPlan | null) {
     form: goalFormOf(record, itsPlan, goalNameOf(t, record), decimals, numUpTo),
   });
   const stored = storedOf(goal, plan);
-  const [form, change] = useRecordForm<GoalForm>(stored.form);
+  const [form, change] = useRecordForm<GoalForm>(stored.form, 'edited goal');
 
   /** What is to be sent: the edits in the goal as it is stored by now. */
   async function inputNow(): Promise<Outcome<GoalInput>> {

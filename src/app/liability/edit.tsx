@@ -1,8 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { exact } from '@/core/exact';
+import { useKeptState } from '@/core/kept-form';
 import { useNumberFormat } from '@/core/number-format';
 import type { Liability } from '@/core/records';
 import { moneyInputToNumber } from '@/core/typed-numbers';
@@ -50,10 +50,10 @@ function LiabilityEditForm({ stored }: { stored: Liability }) {
   const { liveLiabilities, canManage, money } = useApp();
   const decimals = useMoneyDecimals();
   const { numUpTo } = useNumberFormat();
-  // Only what was edited is held; everything else follows the record.
-  const [edits, setEdits] = useState<Partial<LiabilityForm>>({});
   const live = liveLiabilities.find(({ id }) => id === stored.id) ?? stored;
   const start = liabilityFormOf(live, decimals, numUpTo);
+  // Only what was edited is held; everything else follows the record.
+  const [edits, setEdits] = useKeptState<Partial<LiabilityForm>>('edited debt', () => ({}), start);
   const form = { ...start, ...edits };
 
   async function save() {

@@ -43,7 +43,7 @@ function MemberPage({ member }: { member: FamilyMember }) {
   const { refuse, refusalOf } = useRefusal<'name'>();
   const { isOwner, me } = useApp();
   const stored = memberFormOf(member);
-  const [form, change] = useRecordForm(stored);
+  const [form, change] = useRecordForm(stored, 'edited member');
   const [role, setRole] = useState<AssignableRole | null>(null);
   const editable = isOwner || member.id === me?.id;
   const roleEditable = isOwner && member.user_id !== null && member.family_role !== 'owner';

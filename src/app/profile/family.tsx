@@ -56,7 +56,7 @@ function HouseholdForm({ family }: { family: Family }) {
     income: moneyInputFromNumber(family.monthly_income, decimals),
     expense: moneyInputFromNumber(family.monthly_expense, decimals),
   };
-  const [form, change] = useRecordForm(stored);
+  const [form, change] = useRecordForm(stored, 'edited household');
   const held = useHeld(busy);
   const { waiting, ...shared } = useSharedFlow();
 

@@ -80,7 +80,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
   const confirm = useConfirm();
-  const [edit, change] = useRecordForm(txnEditOf(entry, decimals));
+  const [edit, change] = useRecordForm(txnEditOf(entry, decimals), 'edited cash flow');
 
   const asset = mostHeld(entry.asset_id, assets, liveAssets) ?? null;
   const assetClosed = asset?.status === 'Closed';

@@ -47,7 +47,7 @@ type BudgetSheetProps = {
 /** Sets a limit for a pay cycle, or changes it. */
 export function BudgetSheet({ visible, ...props }: BudgetSheetProps) {
   return (
-    <KeptSheet name={props.budget ? undefined : 'new budget'} visible={visible} onClose={props.onClose}>
+    <KeptSheet name={props.budget ? 'edited budget' : 'new budget'} visible={visible} onClose={props.onClose}>
       {(close) => (
         <TypedAmounts>
           <OpenSheet key={props.budget?.id} {...props} onClose={close} />
@@ -66,7 +66,7 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
   const { busy, write } = useWrite();
   const [opened] = useState(() => (budget ? budgetFormOf(budget) : newBudgetForm(defaultWallet)));
   const { categories, reload } = useHf();
-  const [typed, setForm] = useSheetForm(() => opened);
+  const [typed, setForm] = useSheetForm(() => opened, budget ? opened : undefined);
   const form = withoutLostCategories(typed, opened, categories);
   const [query, setQuery] = useState('');
   const change = (part: Partial<BudgetForm>) => setForm((latest) => ({ ...latest, ...part }));

@@ -53,7 +53,7 @@ type SubscriptionSheetProps = {
 export function SubscriptionSheet({ visible, ...props }: SubscriptionSheetProps) {
   return (
     <KeptSheet
-      name={props.subscription ? undefined : NEW_SUBSCRIPTION}
+      name={props.subscription ? 'edited subscription' : NEW_SUBSCRIPTION}
       visible={visible}
       onClose={props.onClose}
     >
@@ -79,7 +79,11 @@ function OpenSheet({
   const { busy, write } = useWrite();
   const [day] = useState(today);
   const [opened] = useState(() => subscriptionFormOf(subscription, prices, day));
-  const [form, setForm] = useSheetForm(() => opened);
+  const [form, setForm] = useSheetForm(
+    () => opened,
+    // The same on every day.
+    subscription ? subscriptionFormOf(subscription, prices, subscription.next_due) : undefined,
+  );
   // New ones come in different colours.
   const [ownLook] = useState<Look>(() =>
     subscription ? lookOf(subscription) : { glyph: 'receipt', color: colorForName(String(Date.now())) },
