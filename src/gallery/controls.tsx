@@ -15,6 +15,7 @@ import { Disclosure } from '@/ui/disclosure';
 import { EmptyState } from '@/ui/empty-state';
 import { ErrorBanner } from '@/ui/error-banner';
 import { Field, Input } from '@/ui/field';
+import { FoldHead } from '@/ui/fold-head';
 import { BackButton, ModalHeader } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
 import { MoneyInput } from '@/ui/money-input';
@@ -112,6 +113,7 @@ function Controls() {
             <Input placeholder="3" />
           </Field>
         </Disclosure>
+        <FoldHead title="Archived (2)" open={open} onToggle={() => setOpen(!open)} />
         <Row style={{ alignItems: 'center' }}>
           <Checkbox checked />
           <Checkbox checked={false} />

@@ -1,13 +1,14 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import type { Goal } from '@/core/records';
 import { useText } from '@/i18n/text';
+import { FoldHead } from '@/ui/fold-head';
 import { Icon } from '@/ui/icon';
 import { TextLink } from '@/ui/text-link';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 import { goalNameOf } from './goal-name';
 import { useGoalWrite } from './goal-write';
@@ -20,15 +21,11 @@ export function ArchivedGoals() {
   if (archivedGoals.length === 0) return null;
   return (
     <View>
-      <Pressable
-        accessibilityRole="button"
-        aria-expanded={open}
-        onPress={() => setOpen(!open)}
-        style={({ pressed }) => [styles.head, pressed && styles.pressed]}
-      >
-        <Icon name={open ? 'CaretDown' : 'CaretRight'} size={18} color={colors.forest} />
-        <Text style={styles.title}>{t('goals.archivedSection', { count: archivedGoals.length })}</Text>
-      </Pressable>
+      <FoldHead
+        title={t('goals.archivedSection', { count: archivedGoals.length })}
+        open={open}
+        onToggle={() => setOpen(!open)}
+      />
       {open && archivedGoals.map((goal) => <ArchivedGoal key={goal.id} goal={goal} />)}
     </View>
   );
@@ -60,9 +57,6 @@ function ArchivedGoal({ goal }: { goal: Goal }) {
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44 },
-  pressed: { opacity: 0.6 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: 12 },
   circle: {
     width: 40,

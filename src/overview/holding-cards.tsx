@@ -19,6 +19,7 @@ import { Badge } from '@/ui/badge';
 import { CategoryBadge } from '@/ui/category-icons';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
+import { FoldHead } from '@/ui/fold-head';
 import { Icon } from '@/ui/icon';
 import { type CardStat, ListCard } from '@/ui/list-card';
 import { NewItemCard } from '@/ui/new-item-card';
@@ -190,15 +191,7 @@ export function ClosedSection({ count, open, onToggle, children }: ClosedSection
   if (count === 0) return null;
   return (
     <View>
-      <Pressable
-        accessibilityRole="button"
-        aria-expanded={open}
-        onPress={onToggle}
-        style={({ pressed }) => [styles.closedHead, pressed && styles.pressed]}
-      >
-        <Icon name={open ? 'CaretDown' : 'CaretRight'} size={16} color={colors.slate} />
-        <Text style={styles.closedTitle}>{t('holdings.closedSection', { count })}</Text>
-      </Pressable>
+      <FoldHead title={t('holdings.closedSection', { count })} open={open} onToggle={onToggle} />
       {open && children}
     </View>
   );
@@ -270,8 +263,6 @@ const styles = StyleSheet.create({
     color: colors.ink,
     textAlign: 'right',
   },
-  closedHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44 },
-  closedTitle: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   closedRow: {
     flexDirection: 'row',
     alignItems: 'center',

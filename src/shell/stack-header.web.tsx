@@ -17,7 +17,8 @@ const above = (side: string) => ({
     minWidth: 'min-content',
     marginRight: `calc(max(0px, ${side}) + ${spacing.sm}px)`,
   },
-  headerTitleContainerStyle: { flexShrink: 1, minWidth: 0 },
+  // The two sides differ by the room that buttons have on the right.
+  headerTitleContainerStyle: { flexShrink: 1, minWidth: 0, left: spacing.sm / 2 },
 });
 const besides = (column: number) => `(100vw - ${column}px) / 2`;
 

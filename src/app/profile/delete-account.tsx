@@ -160,7 +160,7 @@ function DangerZone({ departure }: { departure: Departure }) {
         disabled={busy}
         onPress={() => void remove()}
       />
-      <Text style={[text.fine, styles.centred]}>{t('deleteAccount.deleteNote')}</Text>
+      <Text style={[text.fine, buttonColumn, styles.centred]}>{t('deleteAccount.deleteNote')}</Text>
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
@@ -11,6 +11,7 @@ import { priceChanges, subscriptionSummary, withCurrentPrices } from '@/spending
 import { activeOn } from '@/spending/subscription-schedule';
 import { Card } from '@/ui/card';
 import { ErrorBanner } from '@/ui/error-banner';
+import { FoldHead } from '@/ui/fold-head';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
 import { TabCard } from '@/ui/section';
@@ -112,15 +113,11 @@ function Cancelled({ subscriptions, today: day }: { subscriptions: readonly Subs
   const [open, setOpen] = useState(false);
   return (
     <View style={styles.cancelled}>
-      <Pressable
-        accessibilityRole="button"
-        aria-expanded={open}
-        onPress={() => setOpen(!open)}
-        style={({ pressed }) => [styles.fold, pressed && styles.pressed]}
-      >
-        <Icon name={open ? 'CaretDown' : 'CaretRight'} size={16} color={colors.slate} />
-        <Text style={text.muted}>{t('flow.subs.cancelledGroup', { n: subscriptions.length })}</Text>
-      </Pressable>
+      <FoldHead
+        title={t('flow.subs.cancelledGroup', { n: subscriptions.length })}
+        open={open}
+        onToggle={() => setOpen(!open)}
+      />
       {open && (
         <Card>
           <SubscriptionRows subscriptions={subscriptions} today={day} />
@@ -133,6 +130,4 @@ function Cancelled({ subscriptions, today: day }: { subscriptions: readonly Subs
 const styles = StyleSheet.create({
   column: { gap: spacing.lg },
   cancelled: { gap: spacing.sm },
-  fold: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44 },
-  pressed: { opacity: 0.6 },
 });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -13,12 +13,12 @@ import { archiveWallet, deleteWallet, fetchWalletTxnCount } from '@/spending/wal
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
 import { FitText } from '@/ui/fit-text';
-import { Icon } from '@/ui/icon';
+import { FoldHead } from '@/ui/fold-head';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { SettingsSection } from '@/ui/settings';
 import { Sheet } from '@/ui/sheet';
-import { buttonGap, colors, spacing, text } from '@/ui/theme';
+import { buttonGap, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { WalletLine } from './wallet-card';
@@ -38,17 +38,11 @@ export function ArchivedWalletsSection() {
     <>
       {archivedWallets.length > 0 && (
         <View style={styles.section}>
-          <Pressable
-            accessibilityRole="button"
-            aria-expanded={open}
-            onPress={() => setOpen(!open)}
-            style={({ pressed: down }) => [styles.header, down && styles.pressed]}
-          >
-            <Icon name={open ? 'CaretDown' : 'CaretRight'} size={18} color={colors.slate} />
-            <Text style={[text.title, styles.title]}>
-              {t('flow.wallet.archivedSection', { count: archivedWallets.length })}
-            </Text>
-          </Pressable>
+          <FoldHead
+            title={t('flow.wallet.archivedSection', { count: archivedWallets.length })}
+            open={open}
+            onToggle={() => setOpen(!open)}
+          />
           {open && (
             <SettingsSection>
               {archivedWallets.map((wallet) => (
@@ -129,8 +123,5 @@ function ArchivedWallet({ wallet, onClose }: { wallet: Wallet; onClose: () => vo
 
 const styles = StyleSheet.create({
   section: { gap: spacing.sm },
-  header: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  title: { flexShrink: 1, minWidth: 0 },
-  pressed: { opacity: 0.6 },
   buttons: { gap: buttonGap },
 });
