@@ -33,6 +33,9 @@ jest.mock('@/closings/closing-requests', () => ({
   closeMonth: jest.fn(async () => mockDone),
   fetchPastRecords: async () => ({ data: { known: mockKnown, entries: [] }, error: null }),
 }));
+jest.mock('@/ui/date-picker', () => ({
+  useDatePicker: (_start: Date, pick: (date: string) => void) => ({ open: () => pick('2025-02-28') }),
+}));
 jest.mock('./cashflow-requests', () => ({
   ...jest.requireActual<object>('./cashflow-requests'),
   fetchCashflowDetail: async () => ({ data: mockSale, error: null }),
@@ -136,6 +139,18 @@ test('closing a date anew puts right what its former closing got wrong, also of 
     { asset_id: 'car', value: 70 },
   ];
   await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-01-31', [], corrected));
+});
+
+test('what was put right of one date is not sent for another', async () => {
+  const said = { asset_id: 'fund', principal: 5 };
+  mockKnown.push({ ...said, as_of: '2025-01-31', value: 50 }, { ...said, as_of: '2025-02-28', value: 60 });
+  const params = { periodEnd: '2025-01-31' };
+  await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [fund] }, params });
+  await fireEvent.changeText(await screen.findByDisplayValue('50'), '5');
+  await press('31 Jan 2025');
+  expect(await screen.findByDisplayValue('60')).toBeOnTheScreen();
+  await press(t('closeMonth.close'));
+  await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-02-28', [], []));
 });
 
 test('a value that somebody typed as it was is sent, and stands still while the month is being closed with it', async () => {

@@ -6,6 +6,7 @@ import {
   detailsOf,
   type LiabilityForm,
   liabilityFormOf,
+  mayCorrectOriginal,
   newLiabilityForm,
 } from './liability-form';
 
@@ -81,5 +82,19 @@ describe('an edited debt', () => {
     [{ image: { kind: 'upload', base64: 'AA==' } }, {}],
   ])('with %j sends only what differs', (edits, changes) => {
     expect(changesOf(start, { ...start, ...edits }, { balance: -2e6, original: 3e6 })).toEqual(changes);
+  });
+
+  const card = { category: 'CreditCard' } as const;
+  test.each<[boolean, string, Partial<LiabilityForm>, Partial<LiabilityForm>]>([
+    [true, 'was as much as was borrowed', {}, { balance: '9000000' }],
+    [false, 'stays', {}, { notes: 'x' }],
+    [false, 'is paid off', {}, { balance: '0' }],
+    [false, 'is corrected together with what was borrowed', {}, { balance: '9000000', original: '12000000' }],
+    [false, 'was less than what was borrowed', { original: '50000000' }, { balance: '9000000' }],
+    [false, 'is that of a card, which has a limit', card, { balance: '9000000' }],
+    [false, 'is from now on that of a card', {}, { balance: '9000000', ...card }],
+  ])('asks about what was borrowed: %s, where the balance %s', (asks, _case, stands, edits) => {
+    const opened = { ...start, original: start.balance, ...stands };
+    expect(mayCorrectOriginal(opened, { ...opened, ...edits })).toBe(asks);
   });
 });

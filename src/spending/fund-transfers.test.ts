@@ -37,7 +37,7 @@ test('what a fund paid for or gave back is no longer saved in it', () => {
   const put = txn('2025-03-01', 13, { kind: 'transfer', to_wallet_id: 'trip' });
   const back = txn('2025-03-20', 1, { kind: 'transfer', wallet_id: 'trip', to_wallet_id: 'cash' });
   const spent = txn('2025-03-10', 11, { wallet_id: 'trip' });
-  const rows = [put, back, spent];
+  const rows = [put, back, spent, txn('2025-03-10', 5)];
   expect(fundContributions(rows, new Set(['cash', 'trip']), funds, range)).toBe(1);
   // Out of view, what it paid for counts nowhere else.
   expect(fundContributions(rows, new Set(['cash']), funds, range)).toBe(12);

@@ -117,7 +117,7 @@ test.each([
       sum((period) => period.interest),
       sum((period) => period.total),
     ]).toEqual([principal, loan.totalInterest, loan.totalPaid].map(inUnits));
-    expect(periods.at(-1)).toMatchObject({ closing: 0 });
+    expect(periods.at(-1)).toMatchObject({ period: periods.length, closing: 0 });
     expect(loan.maxPayment).toBe(loan.firstPayment);
   },
 );

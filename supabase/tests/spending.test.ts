@@ -634,6 +634,9 @@ it('repays and raises a loan, and never lets it fall below zero', async () => {
   assert.deepEqual(await state(), [1300, 400]);
   assert.equal(await hintOf(save(anna, { ...repaid, p_id: entry, p_amount: 1200 })), 'hf_debt_overpay');
   assert.deepEqual(await state(), [1300, 400]);
+  await save(anna, { ...repaid, p_id: entry, p_amount: 700, category: 'lend' });
+  assert.deepEqual(await state(), [1300, 1000]);
+  await save(anna, { ...repaid, ...tied, p_id: entry, p_amount: 700 });
   await save(anna, { ...repaid, p_id: entry, p_amount: 700, p_debt_link: false });
   assert.deepEqual(await state(), [1300, 1000]);
 
@@ -648,6 +651,22 @@ it('repays and raises a loan, and never lets it fall below zero', async () => {
   assert.deepEqual(await state(), [1600, 0]);
   await db.call(anna, 'set_liability_closed', { p_liability: loan, p_closed: true });
   assert.equal(await hintOf(save(anna, { ...borrowed, p_id: income, p_amount: 200 })), 'hf_debt_paid_off');
+});
+
+it('keeps what a repayment cost in interest once its loan is deleted', async () => {
+  const home = await household();
+  const { anna } = home;
+  const loan = await home.debt('Loan', 1000);
+  const repaid = {
+    p_wallet_id: await home.wallet(anna, 'Bank', 2000),
+    category: 'debt_repay',
+    p_amount: 600,
+  };
+  const tied = { p_debt_link: true, p_debt_liability: loan, p_debt_interest: 100 };
+  const entry = await save(anna, { ...repaid, ...tied });
+  await db.asPerson(anna, (ask) => ask('delete from liabilities where id = $1', [loan]));
+  await save(anna, { ...repaid, p_id: entry, p_note: 'March' });
+  assert.equal(await home.one('select debt_interest from hf_transactions where id = $1', entry), 100);
 });
 
 it('keeps closed books closed, except for notes', async () => {
@@ -1042,6 +1061,10 @@ describe('shared wallets', () => {
     ]);
     assert.deepEqual(await entries(q), [entry('expense', 50, null), entry('income', 200, 'other_income')]);
     assert.deepEqual(await entries(card), [entry('income', 40, 'other_income', 1)]);
+    assert.equal(
+      await home.one(`select count(*)::int from hf_wallet_members where wallet_id in ($1, $2)`, p, q),
+      0,
+    );
     // Nobody is told that he recorded what she did.
     assert.deepEqual(
       await db.admin(

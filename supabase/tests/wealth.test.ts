@@ -532,13 +532,16 @@ test('money withdrawn into a wallet is one record seen from both spaces', async 
     p_asset_id: fund,
     p_amount: 100,
     p_date: day(),
-    p_note: null,
+    p_note: 'for the car',
     p_contributor: null,
     p_foreign_amount: null,
     p_value_before: null,
     p_wallet_id: wallet.id,
   });
+  const entry = async () =>
+    (await db.admin('select amount, note from hf_transactions where asset_cashflow_id = $1', [id]))[0];
   assert.deepEqual([await figures(), await effect(id)], [[850, '150 / 120'], '-80, 20']);
+  assert.deepEqual(await entry(), { amount: 100, note: 'for the car' });
 
   const partner = await joinAs('full', home.family);
   assert.equal(await hintOf(update(partner, 'cashflows', id, { amount: 110 })), 'hf_withdraw_locked');
@@ -547,10 +550,7 @@ test('money withdrawn into a wallet is one record seen from both spaces', async 
 
   await update(home.owner, 'cashflows', id, { amount: 125 });
   assert.deepEqual([await figures(), await effect(id)], [[875, '125 / 100'], '-100, 25']);
-  const [entry] = await db.admin('select amount, note from hf_transactions where asset_cashflow_id = $1', [
-    id,
-  ]);
-  assert.deepEqual(entry, { amount: 125, note: 'for the roof' });
+  assert.deepEqual(await entry(), { amount: 125, note: 'for the roof' });
   await db.call(home.owner, 'delete_cashflow', { p_id: id });
   assert.deepEqual(await figures(), [750, '250 / 200']);
 
@@ -1112,6 +1112,11 @@ test('a small asset merged into a large one takes its goals along, and its begin
   );
   const empty = await asset(home, { value: 0 });
   await share(goals[2]!.id, empty, 80);
+  await db.call(home.owner, 'merge_assets', {
+    p_target: empty,
+    p_sources: [await asset(home, { value: 0 })],
+  });
+  assert.deepEqual(await shares(empty), [{ percentage: 80 }]);
   await db.call(home.owner, 'merge_assets', { p_target: empty, p_sources: [deposit] });
   assert.deepEqual(await shares(empty), [{ percentage: 1 }, { percentage: 99 }]);
 });

@@ -1,3 +1,4 @@
+import { assetCategoryList } from '@/core/categories';
 import { asset } from '@/core/jest-rows';
 import type { Snapshot } from '@/core/records';
 import { makeDemo } from '@/demo/household';
@@ -28,6 +29,20 @@ test.each([
   const rows: PeriodRows = { previous: [], closing: [row(80, 50)], realizedByAsset: new Map() };
   const fund = asset('fund', 80, { start_date: '2026-01-15', created_at: `${created_at}T08:00:00+00:00` });
   expect(periodReportOf(pair, rows, [fund]).change?.bridge).toMatchObject(change);
+});
+
+test('a report names what gained and what lost most', () => {
+  const gains = { Stock: 10, Gold: 30, Savings: 20, Bond: -10, RealEstate: -30, Crypto: -20 } as const;
+  const said = Object.entries(gains).map(([id, gain], place) => ({ id, gain, value: 900 - place * 100 }));
+  const rowsOf = (share: 0 | 1) =>
+    said.map(({ id, gain, value }) => ({ asset_id: id, value: value + share * gain, principal: value }));
+  const rows: PeriodRows = { previous: rowsOf(0), closing: rowsOf(1), realizedByAsset: new Map() };
+  const assets = assetCategoryList.map((category) => asset(category, 1, { category }));
+  const pair = { previous: closing('2026-11-30', 1, ''), closing: closing('2026-12-31', 1, '') };
+  expect(periodReportOf(pair, rows, assets).change).toMatchObject({
+    topGain: { category: 'Gold', revalPnl: 30 },
+    topLoss: { category: 'RealEstate', revalPnl: -30 },
+  });
 });
 
 test('a closing counts the gain of what had cost something, and leaves out a percentage of next to nothing', () => {

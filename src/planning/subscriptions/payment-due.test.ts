@@ -22,6 +22,11 @@ test.each<[string, string, Case]>([
     { today: '2025-05-28', paid: ['2025-04-30', '2025-05-30'], last: '2025-05-30' },
   ],
   [
+    'late, though an earlier one was refunded',
+    '2025-06-30',
+    { today: '2025-07-02', paid: ['2025-05-30', txn('2025-06-30', 900, { kind: 'income', note: 'Rent' })] },
+  ],
+  [
     'late, after one entered twice',
     '2025-06-30',
     { today: '2025-07-02', paid: ['2025-05-30', '2025-05-30'] },
@@ -93,4 +98,6 @@ test('a payment of another day is for what is due next to that day and not paid 
     '2025-05-30',
     '2022-04-30',
   ]);
+  // One that is late is taken to have been paid on its day, one that is early today.
+  expect([date, paymentDue(rent, [], [], '2025-07-02').date]).toEqual(['2025-06-28', '2025-06-30']);
 });
