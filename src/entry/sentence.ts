@@ -207,15 +207,15 @@ const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 /** Before "thu" these make it a friend, a season, a cake or a fish. */
 const notReceived = new Set(['trung', 'mua', 'ca', 'chi', 'co', 'ba', 'em', 'cho', 'voi']);
 
-/** "Thu 5 triệu" is money received, "thu 12" a lunch on Thursday, "với Thu 50k" one with a friend. */
-const isReceipt = (words: readonly Word[], { at, amount }: FoundAmount) =>
-  amount >= 1000 &&
-  words.some(
-    (word, index) =>
-      (word.typed === 'thu' || (word.typed === 'Thu' && word.at === 0)) &&
-      word.at + 4 === at &&
-      !notReceived.has(words[index - 1]?.folded ?? ''),
-  );
+/**
+ * "Thu 5 triệu" and "thu hôm qua 5 triệu" are money received, "thu 12" is a lunch on Thursday, "với Thu 50k" one with a
+ * friend.
+ */
+function isReceipt(words: readonly Word[], { at, amount }: FoundAmount): boolean {
+  const [last, former] = words.filter((word) => word.at < at && !word.used).reverse();
+  const isThu = last?.typed === 'thu' || (last?.typed === 'Thu' && last.at === 0);
+  return amount >= 1000 && isThu && !notReceived.has(former?.folded ?? '');
+}
 
 /** What a market sells, and how: before anything else "ban" may also be a friend or a table. */
 const soldGoods = [
@@ -226,7 +226,7 @@ const measures = 'ky|ki|kg|ta|tan|gia|chuc|trai|con|bo|bao|thung|chi|cay|phan';
 /** Who rides says "đi Grab". */
 const driven = 'ch[ạa]y (?:grab|be|taxi|ship|xe(?: [ôo]m)?)(?= $)';
 const sale = new RegExp(
-  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien) )?(?:bán|thu ti[eề]n|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
+  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien|thu) )?(?:bán|thu ti[eề]n|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
   'i',
 );
 
