@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/react-native';
+import { useState } from 'react';
 
 import AssetEdit from '@/app/asset/edit';
 import RevalueAsset from '@/app/asset/revalue';
@@ -63,7 +64,7 @@ const owner = {
   canWrite: true,
 } as const;
 const fund = asset('fund', 5);
-const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 test('a new name of an asset leaves its owners alone', async () => {
   const members = [{ id: 'lan', name: 'Lan' } as FamilyMember];
@@ -180,6 +181,21 @@ test('a sale begins with what the asset is worth today, and a new value keeps wh
   await fireEvent.changeText(screen.getByPlaceholderText('0'), '4');
   await press(t('revalue.save'));
   await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4 + 2));
+});
+
+test('an amount that was too much for the asset is no longer called so once it is corrected', async () => {
+  const Sale = () => {
+    const [detailed, setDetailed] = useState(false);
+    return <TxnEntry presetType="Out" detailed={detailed} onDetailed={setDetailed} onClose={() => {}} />;
+  };
+  await openTestScreen(<Sale />, { app: { ...owner, assets: [fund] } });
+  const reason = () =>
+    screen.getByLabelText(t('cashflowSheet.valueBeforeLabel')).props.accessibilityHint as unknown;
+  for (const key of ['8', t('flow.add.next'), t('cashflowSheet.save')]) await press(key);
+  expect(reason()).toBe(t('cashflowSheet.overdrawSale', { value: '$5' }));
+  await press(RegExp(`^${t('cashflowSheet.editAmount')}`));
+  for (const key of [t('flow.add.keypadDelete'), '5', t('flow.add.next')]) await press(key);
+  expect(reason()).toBeUndefined();
 });
 
 test('a transfer that a closed asset keeps names it', async () => {

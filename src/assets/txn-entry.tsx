@@ -112,9 +112,9 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const { refuse, refusalOf } = useRefusal<TxnField>();
   const { busy, unanswered, write } = useWrite();
   const [assetForm] = useState(randomId);
+  const checked = checkTxn(draft, view, unanswered ? null : lock);
 
   async function save() {
-    const checked = checkTxn(draft, view, unanswered ? null : lock);
     if (!checked.ok) {
       const limit = money(checked.limit ?? 0);
       const pair = { from: view.foreignCurrency ?? '', to: baseCurrency };
@@ -155,7 +155,11 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     return id;
   }
 
-  return { busy, save, refusalOf };
+  /** What was wrong with one field may have been put right in another. */
+  const stillRefused = (field: TxnField) =>
+    !checked.ok && checked.field === field ? refusalOf(field) : undefined;
+
+  return { busy, save, refusalOf: stillRefused };
 }
 
 function NoAssets({ onClose }: { onClose: () => void }) {
