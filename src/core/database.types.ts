@@ -1248,6 +1248,7 @@ export type Database = {
           put_off_at: string | null;
           tags: string[];
           to_wallet_id: string | null;
+          typed_at: string | null;
           wallet_id: string;
         };
         ComputedFields: never;
@@ -1275,6 +1276,7 @@ export type Database = {
           put_off_at?: string | null;
           tags?: string[];
           to_wallet_id?: string | null;
+          typed_at?: string | null;
           wallet_id: string;
         };
         Update: {
@@ -1301,6 +1303,7 @@ export type Database = {
           put_off_at?: string | null;
           tags?: string[];
           to_wallet_id?: string | null;
+          typed_at?: string | null;
           wallet_id?: string;
         };
         Relationships: [

@@ -89,6 +89,9 @@ begin
   elsif new.created_at = old.created_at and private.comes_early(old, v_is) then
     new.created_at := now();
   end if;
+  if tg_table_name = 'hf_transactions' then  -- which may come into a gap that was found before, and leave it again
+    new.typed_at := greatest(old.typed_at, old.created_at, new.created_at);
+  end if;
   return new;
 end $$;
 

@@ -185,21 +185,33 @@ language sql security definer set search_path = '' as $$
   returning created_at
 $$;
 
--- When an entry counts as recorded that is new, or comes early. One of a day gone by that fits into a gap found since in one of
--- its wallets is a part of it: somebody remembers what was missing, or types anew what they have deleted. What is older than a
--- wallet and all that was said of it is its history, which only the opening balance knows of. What comes early may also be just
--- what was missing today. A linked card follows its debt instead.
+-- When an entry counts as recorded that is new, comes early or has changed: moved to another day, it is taken as if it had been
+-- typed for that day at once. One of a day gone by that fits into a gap found before in one of its wallets is a part of it:
+-- somebody remembers what was missing, or types anew what they have deleted. What is older than a wallet and all that was said
+-- of it is its history, which only the opening balance knows of. What comes early may also be just what was missing today. A
+-- linked card follows its debt instead.
 create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
   p_was public.hf_transactions default null) returns timestamptz
 language plpgsql security definer set search_path = '' as $$
 declare
   v_first timestamptz;
+  v_typed timestamptz := now();
 begin
   if p_was.id is null then
     v_first := private.typed_anew(p_kind, p_from, p_to, p_amount, p_day);
     if p_day >= private.today() then return coalesce(v_first, now()); end if;
   elsif not private.comes_early(p_was, p_day) then
-    v_first := p_was.created_at;
+    v_typed := coalesce(p_was.typed_at, p_was.created_at);
+    if p_day = p_was.occurred_on or private.is_adjustment(p_was)
+      or exists (select from public.hf_wallets
+        where id in (p_from, p_to, p_was.wallet_id, p_was.to_wallet_id) and liability_id is not null) then
+      v_first := p_was.created_at;
+    elsif p_day >= least(private.today(), private.home_day(private.my_family(), v_typed)) then
+      v_first := v_typed;  -- typed on that day or before it, it was a new one
+    elsif exists (select from unnest(array[p_from, p_to]) as wallet, private.gaps_since(wallet, p_was.created_at, p_day) as gap
+      where gap.created_at = p_was.created_at + interval '1 microsecond') then
+      v_first := p_was.created_at;  -- it is in that gap already
+    end if;
   end if;
   return coalesce(v_first, (
     select case when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
@@ -211,10 +223,11 @@ begin
         select *, p_day < least(private.home_day(private.my_family(), wallet.created_at), min(occurred_on) over ()) as is_history
         from private.gaps_since(wallet.id, '-infinity', '-infinity')
       ) as said
-      where occurred_on >= p_day and (is_history or amount > 0) and (p_day < private.today() or amount = p_amount)
+      where occurred_on >= p_day and created_at < v_typed and (is_history or amount > 0)
+        and (p_day < private.today() or amount = p_amount)
       order by occurred_on, created_at limit 1
     ) as gap
-    where wallet.id in (p_from, p_to)), now());
+    where wallet.id in (p_from, p_to)), v_typed);
 end $$;
 
 -- Whether an entry stands for what somebody said a wallet held.
@@ -224,15 +237,20 @@ language sql stable security definer set search_path = '' as $$
     and coalesce(p_entry.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out')), false)
 $$;
 
--- The same for an entry that is new, has changed, or has gone.
+-- The same for an entry that is new, has changed, or has gone. One that by now counts as recorded at another time has gone from
+-- the gaps it was in, and comes into others.
 create function private.explain_gaps(p_was public.hf_transactions, p_is public.hf_transactions default null) returns void
 language sql security definer set search_path = '' as $$
-  select private.explain_gap(wallet, coalesce(p_is.created_at, p_was.created_at), array[p_was.occurred_on, p_is.occurred_on], array[
-    -private.entry_effect(wallet, p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount),
-    private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount)],
+  select private.explain_gap(wallet, recorded, array_agg(day), array_agg(change),
     private.is_adjustment(p_was) or private.is_adjustment(p_is))
   from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id
-    where id is not null) as touched (wallet);
+    where id is not null) as touched (wallet),
+    lateral (values
+      (p_was.created_at, p_was.occurred_on,
+        -private.entry_effect(wallet, p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount)),
+      (p_is.created_at, p_is.occurred_on,
+        private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount))) as side (recorded, day, change)
+  where recorded is not null group by wallet, recorded;
   -- What was bought by card before the card was linked leaves the debt as it is.
   insert into private.deleted_entries (place, mark, created_at)
   select place, private.entry_mark(kind, target, p_was.amount, p_was.occurred_on), p_was.created_at
@@ -306,6 +324,7 @@ declare
   v_note constant text := private.need_note(p_note);
   v_amount numeric;
   v_old public.hf_transactions;
+  v_was public.hf_transactions;        -- the same, as old as it was
   v_new public.hf_transactions;
   v_flow public.cashflows;             -- what the entry was tied to
   v_movement public.debt_payments;
@@ -383,6 +402,7 @@ begin
   end if;
 
   v_recorded := private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
+  v_was := v_old;
   v_old.created_at := v_recorded;
   v_wallet_card := private.card_of(v_wallet, v_old, v_card, p_occurred_on);
   v_target_card := private.card_of(v_target, v_old, v_card, p_occurred_on);
@@ -457,7 +477,7 @@ begin
   select owner_id, v_old.kind, 0, id, v_old.category_id, v_old.note, v_old.occurred_on, v_old.created_at + interval '1 microsecond'
   from public.hf_wallets where id = v_old.wallet_id and private.is_adjustment(v_old)
     and v_new.category_id is distinct from v_old.category_id;
-  perform private.explain_gaps(v_old, v_new);
+  perform private.explain_gaps(v_was, v_new);
   perform private.answered(v_new.id);
   -- Tags are private: those of somebody else's entry stay theirs.
   if coalesce(v_old.owner_id, v_user) = v_user then perform private.make_tags(p_tags); end if;

@@ -44,6 +44,8 @@ type Entry = {
   date: string;
   at: number;
   putOff?: number;
+  /** When it was typed, once it was moved. */
+  typed?: number;
   movement: string | null;
   fromWealth: boolean;
   /** What an opening balance makes up for. */
@@ -138,6 +140,8 @@ const entersEarly = (life: Life, entry: Entry, to: string) =>
   ) || life.movements.some((one) => one.id === entry.movement && movesEarly(life, one, to));
 const putOff = ({ today, clock }: Life, was: Dated, to: string) =>
   was.date <= today && was.date !== to ? clock : was.putOff;
+const typedAt = (was: Entry, { at, date }: Dated) =>
+  was.date === date ? was.typed : Math.max(was.typed ?? was.at, was.at, at);
 
 function change(life: Life, movement: Movement, { at, ...figures }: Partial<Movement> & { date: string }) {
   const changed = { ...movement, ...figures };
@@ -266,21 +270,37 @@ function typedAnew(life: Life, entry: Entry): Entry | undefined {
  * A new entry of a day gone by that fits into a gap found since in one of its wallets counts as recorded before that, and one that is older than
  * a wallet and all that was said of it as older than the wallet. What comes early may also be just what was missing today.
  */
-function recordedAt(life: Life, entry: Entry, early: boolean): number {
+function recordedAt(life: Life, entry: Entry, { early = false, typed = life.clock } = {}): number {
   const { date } = entry;
   const gaps = life.wallets.flatMap(({ id, debt, made }) => {
     const said = touches(entry, id) ? saidOf(life, id) : [];
     const isHistory = date < life.madeOn && said.every((gap) => date < gap.date);
     const isMissing = (one: Entry) => early && Math.abs(gapOf(one)) === entry.amount;
     const gap = said.find(
-      (one) => one.date >= date && (isHistory || gapOf(one) !== 0) && (date < life.today || isMissing(one)),
+      (one) =>
+        one.date >= date &&
+        one.at < typed &&
+        (isHistory || gapOf(one) !== 0) &&
+        (date < life.today || isMissing(one)),
     );
     if (!gap) return [];
     const fits = isHistory || gapOf(gap) / inWallet(entry, id) >= 1;
     return { debt, fits, at: isHistory ? made : gap.at };
   });
   const isIn = gaps.some(({ fits }) => fits) && gaps.every(({ debt }) => !debt);
-  return isIn ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : life.clock;
+  return isIn ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : typed;
+}
+
+/** Moved to another day, an entry is taken as if it had been typed for that day at once. */
+function movedAt(life: Life, entry: Entry, before: Entry): number {
+  const isLinked = life.wallets.some(({ id, debt }) => debt && (touches(entry, id) || touches(before, id)));
+  if (entry.date === before.date || isGap(before) || isLinked) return before.at;
+  const typed = before.typed ?? before.at;
+  if (entry.date >= life.madeOn || entry.date >= life.today) return typed;
+  const fitsAlready = life.entries.some(
+    (one) => isGap(one) && touches(entry, one.from) && one.date >= entry.date && one.at === before.at + 0.5,
+  );
+  return fitsAlready ? before.at : recordedAt(life, entry, { typed });
 }
 
 /**
@@ -328,8 +348,10 @@ function mirror(life: Life, movement: Movement, carriedNone = true) {
   const old = life.entries.find((entry) => entry.movement === movement.id);
   if (amount === 0) life.entries = life.entries.filter((entry) => entry !== old);
   else if (old) {
-    if (entersEarly(life, old, movement.date)) old.at = life.clock;
-    Object.assign(old, { amount, date: movement.date, putOff: putOff(life, old, movement.date) });
+    const at = entersEarly(life, old, movement.date) ? life.clock : old.at;
+    const { date } = movement;
+    const typed = typedAt(old, { at, date });
+    Object.assign(old, { amount, date, at, typed, putOff: putOff(life, old, date) });
   } else if (carriedNone) {
     const charge = movement.way === 'Charge';
     life.entries.push({
@@ -522,7 +544,11 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         if (before) entered.putOff = putOff(then, before, on);
         const again = before ? undefined : typedAnew(then, entered);
         if (again) entered.at = again.at;
-        else if (!before || early) entered.at = recordedAt(then, entered, early);
+        else if (!before || early) entered.at = recordedAt(then, entered, { early });
+        else entered.at = movedAt(then, entered, before);
+        if (before) entered.typed = typedAt(before, entered);
+        if (before && !early && entered.at !== before.at)
+          putRight(then, { at: before.at }, () => (before.amount = 0));
         const adjusts = before && isGap(before) ? [before.date, on].toSorted()[0] : undefined;
         putRight(then, { at: entered.at, adjusts, entry: before }, () => record(then, entered, before, loan));
       },

@@ -1556,6 +1556,34 @@ describe('reconciling and importing', () => {
     assert.equal(await home.balance(tin), 450);
   });
 
+  it('takes an entry that is moved to another day as if it had been typed for that day at once', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 500);
+    await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [bank]);
+    const today = await home.one<string>('select private.home_day($1)', home.family);
+    const before = (days: number) =>
+      new Date(Date.parse(today) - days * 86_400_000).toISOString().slice(0, 10);
+    const reconcile = (p_actual: number) =>
+      db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual, p_on: today });
+    await save(anna, { p_wallet_id: bank, p_amount: 10, p_occurred_on: before(9) });
+    await reconcile(450); // 40 are missing
+    const lunch = { p_wallet_id: bank, p_amount: 30, p_occurred_on: today };
+    const id = await save(anna, lunch);
+    const held = [await home.balance(bank)];
+    const move = async (days: number) => {
+      await save(anna, { ...lunch, p_id: id, p_occurred_on: before(days) });
+      held.push(await home.balance(bank));
+    };
+    for (const days of [1, 2, 0, 1, -3, 1, 0]) await move(days);
+    assert.deepEqual(held.splice(0), [420, 450, 450, 420, 450, 420, 450, 420]);
+
+    // What is said later stays, wherever the entry goes.
+    await reconcile(400);
+    for (const days of [1, 0]) await move(days);
+    assert.deepEqual(held, [400, 400]);
+  });
+
   it('counts what was to come later and comes early, whatever the wallet was said to hold meanwhile', async () => {
     const home = await household();
     const { anna } = home;
