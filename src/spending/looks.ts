@@ -1,3 +1,5 @@
+import { hashOf } from '@/core/hash';
+
 import {
   type ColorKey,
   DEFAULT_CATEGORY_LOOK,
@@ -63,11 +65,7 @@ export function artFromStored(icon: string | null | undefined): LookArt | null {
 
 /** Always the same colour for the same name. */
 export function colorForName(name: string): ColorKey {
-  let hash = 0;
-  for (let index = 0; index < name.length; index += 1) {
-    hash = (Math.imul(hash, 31) + name.charCodeAt(index)) >>> 0;
-  }
-  return HF_COLOR_KEYS[hash % HF_COLOR_KEYS.length] ?? PLAIN_LOOK.color;
+  return HF_COLOR_KEYS[hashOf(name) % HF_COLOR_KEYS.length] ?? PLAIN_LOOK.color;
 }
 
 function lookOf({ icon, color }: Stored, base: PlainLook): Look {

@@ -1,5 +1,6 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { groupedBy } from '@/core/grouped';
+import { hashOf } from '@/core/hash';
 import { dateIn } from '@/core/months';
 import { compareCode } from '@/core/sorting';
 
@@ -115,6 +116,9 @@ export function findRecurring(
   }
   return found.sort((a, b) => b.total - a.total || b.months - a.months);
 }
+
+/** Stands for a group in an address: browsers and servers remember those, and notes are private. */
+export const addressKey = (me: string, key: string) => hashOf(`${me} ${key}`).toString(36);
 
 /** The payments of one group, newest first. */
 export function recurringMembers(

@@ -10,6 +10,7 @@ import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { sumOf } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 import {
+  addressKey,
   findRecurring,
   firstRecurringYear,
   monthsInWindow,
@@ -58,13 +59,16 @@ function RecurringPayment() {
   const window = years.find((known) => String(known.year) === year) ?? firstRecurringYear(years)!;
   const entries = useHfTxns(window.start, window.end);
   const me = session?.user.id ?? '';
-  const group = findRecurring(entries.rows, window, me, invest).find((found) => found.key === key);
+  // Links of former versions name the note itself.
+  const group = findRecurring(entries.rows, window, me, invest).find((found) =>
+    [addressKey(me, found.key), found.key].includes(key),
+  );
   return (
     <EntriesGate entries={entries} skeleton={SKELETON} count={6}>
       {group ? (
         <>
           <Hero group={group} window={window} />
-          <Members members={recurringMembers(entries.rows, window, me, key, invest)} window={window} />
+          <Members members={recurringMembers(entries.rows, window, me, group.key, invest)} window={window} />
         </>
       ) : (
         // What was not read may well have been there.

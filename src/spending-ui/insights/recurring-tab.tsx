@@ -10,6 +10,7 @@ import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { sumOf } from '@/spending/money-sums';
 import {
+  addressKey,
   findRecurring,
   firstRecurringYear,
   monthsInWindow,
@@ -111,7 +112,7 @@ function RecurringCard({ item, year, today }: RecurringCardProps) {
   const t = useText();
   const router = useRouter();
   const formatDate = useDateFormat();
-  const { money } = useApp();
+  const { money, session } = useApp();
   const { categoryById } = useHf();
   const viewOf = useCategoryView();
   const { name, look } = viewOf(item.category_id);
@@ -146,8 +147,7 @@ function RecurringCard({ item, year, today }: RecurringCardProps) {
       onPress={() =>
         router.push({
           pathname: '/flow/recurring',
-          // The router decodes twice what it encodes once: "vat 10%20k" would arrive as "vat 10 k".
-          params: { key: encodeURIComponent(item.key), year: String(year.year) },
+          params: { key: addressKey(session?.user.id ?? '', item.key), year: String(year.year) },
         })
       }
     />
