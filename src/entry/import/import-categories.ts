@@ -6,14 +6,28 @@ import { textsOfEveryLanguage } from './every-language';
 import type { MlOp } from './import-plan';
 import { spellingsOf } from './money-lover-names';
 
+/** What files call categories that the app has under another name, by its key. */
+const FILE_NAMES: Readonly<Partial<Record<string, readonly string[]>>> = {
+  food: ['Food & Beverage'],
+  bills: ['Bills & Utilities', 'Hóa đơn & Tiện ích'],
+  electricity: ['Electricity Bill', 'Hóa đơn điện'],
+  water: ['Water Bill', 'Hóa đơn nước'],
+  internet: ['Internet Bill', 'Hóa đơn internet'],
+  phone_bill: ['Hóa đơn điện thoại'],
+  transport: ['Transportation', 'Di chuyển'],
+  health: ['Health & Fitness', 'Sức khỏe'],
+  education: ['Giáo dục'],
+  pets: ['Vật nuôi'],
+};
+
 export function categoryKey(kind: TxnKind, name: string): string {
   return `${kind} ${nameKey(name)}`;
 }
 
 /**
  * The ids of the person's categories: system ones by their key, all by `categoryKey` of their label, and the app's
- * own also by what they are called in its other languages. Last come the names in former files: of categories that were
- * renamed or merged since.
+ * own also by what they are called in its other languages and in files. Last come the names in former files: of categories
+ * that were renamed or merged since.
  */
 export async function categoryIdsByKey(
   myCategories: readonly Category[],
@@ -29,11 +43,13 @@ export async function categoryIdsByKey(
     if (category.system_key) add(category.system_key, category);
     add(categoryKey(category.kind, labelOf(category)), category);
   }
-  for (const category of myCategories)
-    for (const name of textsOf(`flow.cat.${category.system_key ?? category.default_key}`))
+  for (const category of myCategories) {
+    const key = category.system_key ?? category.default_key ?? '';
+    for (const name of [...textsOf(`flow.cat.${key}`), ...(FILE_NAMES[key] ?? [])])
       for (const spelling of spellingsOf(name))
         // Nothing but signs is no name.
         if (/\p{L}/u.test(spelling)) add(categoryKey(category.kind, spelling), category);
+  }
   for (const [key, id] of former) {
     const category = myCategories.find((mine) => mine.id === id);
     if (category) add(key, category);

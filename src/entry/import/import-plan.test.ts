@@ -308,7 +308,7 @@ test.each([
   expect(guessWalletKind(name)).toBe(kind);
 });
 
-test('categories are found by their system key, their label or their name in any language', async () => {
+test('categories are found by their system key, their label or their name in any language or file', async () => {
   const mine = [
     category('pay', { kind: 'income', name: null, system_key: 'salary', owner_id: null }),
     category('food', { name: null, default_key: 'food' }),
@@ -316,10 +316,15 @@ test('categories are found by their system key, their label or their name in any
   ];
   const ids = await categoryIdsByKey(mine, ({ name }) => name ?? 'Food');
   expect(
-    ['expense ăn uống', 'expense ?n u?ng', 'expense food', 'income 人工', 'expense ??'].map((key) =>
-      ids.get(key),
-    ),
-  ).toEqual(['food', 'food', 'food', 'pay', undefined]);
+    [
+      'expense ăn uống',
+      'expense ?n u?ng',
+      'expense food',
+      'expense food & beverage',
+      'income 人工',
+      'expense ??',
+    ].map((key) => ids.get(key)),
+  ).toEqual(['food', 'food', 'food', 'food', 'pay', undefined]);
   const { ops } = planOf('01/06/2024;food;-5;Cash;', '02/06/2024;Salary;5;Cash;', '03/06/2024;Fun;-5;Cash;');
   expect(ops.map((op) => categoryIdFor(op, ids))).toEqual(['food', 'pay', null]);
   ids.set(categoryKey('expense', 'Fun'), 'new');
