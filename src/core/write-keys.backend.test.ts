@@ -287,7 +287,9 @@ test('a value or a balance that is said once keeps what others have recorded sin
   );
   const revalue = () => order('revalue_asset', { p_asset: asset, p_new_value: 100 });
   const setBalance = () => updateRow('liabilities', debt, { current_balance: 400 });
-  for (const say of [revalue, setBalance]) await lose(say);
+  await lose(revalue);
+  // The form finds the new name stored, and sends what is left.
+  await lose(() => updateRow('liabilities', debt, { name: 'Red car', current_balance: 400 }));
   await home.sql('update assets set current_value = current_value - 10 where id = $1', [asset]);
   await home.sql('update liabilities set current_balance = current_balance - 10 where id = $1', [debt]);
   for (const say of [revalue, setBalance]) await given(say());

@@ -24,7 +24,8 @@ type Kind = 'adds' | 'sets' | 'takesBack' | 'other';
 
 type OpenWrite = {
   key: string;
-  /** Method, address and body. */
+  /** Method and address. */
+  target: string;
   content: string;
   form: string;
   /** The table or function, and the record if one is named; or the form that has a name. */
@@ -55,6 +56,15 @@ const IS_THERE = /"p_(goal_)?id":"/;
 /** Like an asset's value, a debt's balance is true for its moment only: what others have recorded since counts on. */
 const SAYS_BALANCE = /"current_balance":/;
 
+/** The form of a debt leaves out what it finds stored by now, but not a balance that has changed again since. */
+function isRestOf(sent: string, content: string): boolean {
+  const former = JSON.parse(sent);
+  return (
+    SAYS_BALANCE.test(content) &&
+    Object.entries(JSON.parse(content)).every(([name, value]) => former[name] === value)
+  );
+}
+
 const onlySets = (method: string, pathname: string, body: unknown) =>
   method === 'PATCH'
     ? !SAYS_BALANCE.test(String(body))
@@ -83,9 +93,15 @@ export function nameBaseCurrency(currency: string | undefined) {
 function attemptOf(method: string, url: string, body: unknown, given: Headers): OpenWrite | null {
   const named = given.get(FORM_HEADER);
   const { pathname, searchParams } = new URL(url);
-  const content = JSON.stringify([method, url, withoutDevice(body)]);
+  const target = `${method} ${url}`;
+  const content = withoutDevice(String(body));
   const form = named ?? formInFront();
-  const repeated = open.find((write) => write.content === content && write.form === form);
+  const repeated = open.find(
+    (write) =>
+      write.form === form &&
+      write.target === target &&
+      (write.content === content || (method === 'PATCH' && isRestOf(write.content, content))),
+  );
   if (repeated) return repeated;
 
   const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(String(body))?.[1];
@@ -106,6 +122,7 @@ function attemptOf(method: string, url: string, body: unknown, given: Headers): 
   if (kind === 'sets') return null;
   const write: OpenWrite = {
     key: given.get(KEY_HEADER) ?? randomId(),
+    target,
     content,
     form,
     subjects,
@@ -117,10 +134,10 @@ function attemptOf(method: string, url: string, body: unknown, given: Headers): 
   return write;
 }
 
-function withoutDevice(body: unknown): unknown {
-  if (typeof body !== 'string' || !body.includes('"p_device"')) return body;
+function withoutDevice(body: string): string {
+  if (!body.includes('"p_device"')) return body;
   const { p_device: _, ...content }: { p_device?: unknown } = JSON.parse(body);
-  return content;
+  return JSON.stringify(content);
 }
 
 /** On a slow line the second tap on a switch must not overtake the first. */
