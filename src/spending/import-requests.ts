@@ -73,6 +73,11 @@ export async function saveImportNames(names: ImportNames, categories: ImportCate
   return isMissingFn(answer.error) ? succeeded() : answer;
 }
 
+/** Brings back a wallet that was empty on the day it was archived, and says so in one go. */
+export async function importReopen(walletId: string, on: string): Promise<Outcome> {
+  return order('hf_import_reopen', { p_id: walletId, p_on: on });
+}
+
 /** Moves the opening balance so that the wallet held this amount at the end of that day. */
 export async function importSetOpening(walletId: string, balance: number, on: string): Promise<Outcome> {
   return order('hf_import_set_opening', { p_wallet: walletId, p_balance: balance, p_on: on });

@@ -6,6 +6,16 @@ language sql stable security definer set search_path = '' as $$
   select id from public.hf_wallets where owner_id = auth.uid() and archived_at is null and liability_id is null
 $$;
 
+-- Brings back a wallet that was empty on the day it was archived, and remembers that it was: else what was moved out of it would
+-- come back with the next file.
+create function public.hf_import_reopen(p_id uuid, p_on date) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform public.hf_archive_wallet(p_id, false);
+  perform public.hf_rebalance_wallet(p_id, opening_balance + private.wallet_net(p_id, p_on), p_on)
+  from public.hf_wallets where id = p_id;
+end $$;
+
 -- Adds the rows, or none when one is refused, without any tie to Wealth, and marks them so that people can find the batch
 -- again. "copy" tells which of several equal entries a row is: with so many in the ledger it is there already, perhaps from
 -- another window that imports the same file, or corrected since it was imported. What comes in of the time before somebody
@@ -136,5 +146,5 @@ begin
   perform private.touch_wallets(p_wallet);
 end $$;
 
-grant execute on function public.hf_import_txns, public.hf_former_imports, public.hf_import_names,
+grant execute on function public.hf_import_reopen, public.hf_import_txns, public.hf_former_imports, public.hf_import_names,
   public.hf_import_set_opening to authenticated;

@@ -568,6 +568,13 @@ export const calls: Call[] = [
     },
   },
   {
+    name: 'hf_import_reopen',
+    level: 'member',
+    free: ['p_on'],
+    args: (of) => ({ p_id: of.oldWallet, p_on: today }),
+    foreign: { p_id: 'not_wallet_owner' },
+  },
+  {
     name: 'hf_import_names',
     level: 'member',
     args: (of) => ({ p_names: { [of.wallet]: 'x' } }),

@@ -1,4 +1,3 @@
-import { addDays } from '@/core/calendar';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { today } from '@/core/today';
 import { t } from '@/i18n/text';
@@ -6,6 +5,7 @@ import { fetchCategories, saveCategory } from '@/spending/category-requests';
 import {
   fetchFormerImports,
   type ImportCategories,
+  importReopen,
   type ImportRow,
   importSetOpening,
   importTxns,
@@ -14,9 +14,8 @@ import {
 import { categoryLabelOf } from '@/spending/labels';
 import { nameKey } from '@/spending/name-key';
 import type { Category, Wallet } from '@/spending/records';
-import { balanceAt, dayOf } from '@/spending/totals';
-import { fetchTxns } from '@/spending/txn-requests';
-import { archiveWallet, fetchWallets, rebalanceWallet, saveWallet } from '@/spending/wallet-requests';
+import { dayOf } from '@/spending/totals';
+import { archiveWallet, fetchWallets, saveWallet } from '@/spending/wallet-requests';
 import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
@@ -76,15 +75,9 @@ async function reopened({ id, archived_at }: Wallet): Promise<Outcome<string>> {
 }
 
 /** One that was empty stays so on the day it was archived: else the next import would bring back what was moved out. */
-async function goOnEmpty(wallet: Wallet): Promise<Outcome<string>> {
-  const on = dayOf(wallet.archived_at) ?? today();
-  const since = await fetchTxns(addDays(on, 1), today());
-  if (since.error) return since;
-  const { error } = await reopened(wallet);
-  if (error) return failed(error);
-  const actual = balanceAt(wallet.balance, since.data.rows, new Set([wallet.id]), on, today());
-  const said = await rebalanceWallet({ walletId: wallet.id, actual, on });
-  return said.error ? said : succeeded(wallet.id);
+async function goOnEmpty({ id, archived_at }: Wallet): Promise<Outcome<string>> {
+  const { error } = await importReopen(id, dayOf(archived_at) ?? today());
+  return error ? failed(error) : succeeded(id);
 }
 
 async function landWallet(landing: MlLanding): Promise<Outcome<string>> {

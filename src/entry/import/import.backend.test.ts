@@ -150,11 +150,17 @@ test('an archived wallet that was empty goes on from there, and what was moved o
   const on = today().split('-').toReversed().join('/');
   const newer = [...file, `${on};Food;-2;;Moved`, `${on};Salary;100;;Spent`].join('\n');
   const connected = globalThis.fetch;
-  globalThis.fetch = async (...request) => {
-    if (addressOf(request[0]).endsWith('hf_import_txns')) throw new TypeError('The connection was cut');
-    return connected(...request);
-  };
-  await expect(importFile(newer)).rejects.toThrow('Network request failed');
+  // One comes back after the other, and each time the connection is lost at that moment.
+  for (const _ of [moved, spent]) {
+    let isCut = false;
+    globalThis.fetch = async (...request) => {
+      const response = isCut ? undefined : await connected(...request);
+      isCut ||= addressOf(request[0]).endsWith('hf_import_reopen');
+      if (!response || isCut) throw new TypeError('The connection was cut');
+      return response;
+    };
+    await expect(importFile(newer)).rejects.toThrow('Network request failed');
+  }
   globalThis.fetch = connected;
   for (const imported of [2, 0])
     expect(await importFile(newer)).toMatchObject({
