@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -13,7 +14,7 @@ import { FigureLine } from '@/ui/figure-row';
 import { useLargeText, useMostLines, useRoomForWords } from '@/ui/large-text';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, text } from '@/ui/theme';
 
 export type TypedValue = {
   assetId: string;
@@ -46,30 +47,32 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
   const large = useLargeText();
   const room = useRoomForWords();
   const amount = (value: number | null) => (value === null ? '—' : money(value));
+  // Has its room from the start, or the field would move away at the first key.
+  const mark = (
+    <View aria-hidden={!edited} style={!edited && styles.unseen}>
+      <Badge label={t('closeMonth.statusEdited')} tone="gain" />
+    </View>
+  );
   return (
     <Card style={styles.card}>
       <View style={[styles.head, large && styles.wrapped]}>
         <AssetThumb asset={asset} size={40} />
         <View style={[styles.texts, large && room]}>
-          <View style={[styles.nameLine, large && styles.wrapped]}>
-            <Text numberOfLines={lines} style={[text.title, large ? room : styles.name]}>
-              {asset.name}
-            </Text>
-            {/* Has its room from the start, or the field below would move away at the first key. */}
-            {(typed || past?.correction) && (
-              <View aria-hidden={!edited} style={!edited && styles.unseen}>
-                <Badge label={t('closeMonth.statusEdited')} tone="gain" />
-              </View>
-            )}
-          </View>
+          <Text numberOfLines={lines} style={text.title}>
+            {asset.name}
+          </Text>
           <Text numberOfLines={lines} style={text.fine}>
             {dotted(owner, assetCatLabel(t, asset.category))}
           </Text>
         </View>
       </View>
       <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
-      {typed && <ValueField label={t('closeMonth.currentValueLabel')} typed={typed} among={asset.name} />}
-      {past?.correction && <ValueField label={past.label} typed={past.correction} among={asset.name} />}
+      {typed && (
+        <ValueField label={t('closeMonth.currentValueLabel')} mark={mark} typed={typed} among={asset.name} />
+      )}
+      {past?.correction && (
+        <ValueField label={past.label} mark={mark} typed={past.correction} among={asset.name} />
+      )}
       {past &&
         !past.correction &&
         (past.value === 'absent' ? (
@@ -81,12 +84,12 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
   );
 }
 
-type ValueFieldProps = { label: string; typed: TypedValue; among: string };
+type ValueFieldProps = { label: string; mark?: ReactNode; typed: TypedValue; among: string };
 
-export function ValueField({ label, typed, among }: ValueFieldProps) {
+export function ValueField({ label, mark, typed, among }: ValueFieldProps) {
   const { assetId, text: value, onChange, refusal } = typed;
   return (
-    <Field label={label} refusal={refusal}>
+    <Field label={label} mark={mark} refusal={refusal}>
       <MoneyInput
         value={value}
         onChangeText={(next) => onChange(assetId, next)}
@@ -106,8 +109,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   wrapped: { flexWrap: 'wrap' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  nameLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  name: { flex: 1 },
   unseen: { opacity: 0 },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -49,13 +49,15 @@ export function useField(): FieldState {
 
 type FieldProps = {
   label: string;
+  /** At the end of the label's line. */
+  mark?: ReactNode;
   hint?: string;
   /** From `useRefusal`: marks the field, says why and gives it the focus. */
   refusal?: Refusal;
   children: ReactNode;
 };
 
-export function Field({ label, hint, refusal: given, children }: FieldProps) {
+export function Field({ label, mark, hint, refusal: given, children }: FieldProps) {
   const control = useRef<Control>(null);
   const [amended, setAmended] = useState<Refusal>();
   const [warning, warn] = useState<string>();
@@ -83,9 +85,12 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
   );
   return (
     <View style={styles.field}>
-      <Text id={labelId} style={fieldStyles.label}>
-        {label}
-      </Text>
+      <View style={mark !== undefined && styles.marked}>
+        <Text id={labelId} style={fieldStyles.label}>
+          {label}
+        </Text>
+        {mark}
+      </View>
       <FieldContext value={state}>{children}</FieldContext>
       {note ? (
         <Said
@@ -203,6 +208,13 @@ export const fieldStyles = StyleSheet.create({
 
 const styles = StyleSheet.create({
   field: { gap: spacing.sm },
+  marked: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: spacing.sm,
+  },
   reason: { color: colors.danger },
   input: {
     paddingHorizontal: spacing.md,

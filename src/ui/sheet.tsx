@@ -31,6 +31,7 @@ import {
   SHEET_DIM,
   useResponsive,
 } from '@/ui/responsive';
+import { SheetBelowContext } from '@/ui/sheet-below';
 import { SheetHold } from '@/ui/sheet-hold';
 import { colors, motion, radius, spacing } from '@/ui/theme';
 import { titleFace } from '@/ui/title-face';
@@ -67,7 +68,7 @@ type SheetProps = {
   headerRight?: ReactNode;
   /** Stays in place while the rest scrolls, like a search box. */
   above?: ReactNode;
-  /** The same at the lower end: the buttons of a long form, which are then always in reach. */
+  /** The same at the lower end: the buttons of a long form, which are then always in reach. See also `SheetBelow`. */
   below?: ReactNode;
   children: ReactNode;
   /** Of the window height, on phones only. */
@@ -100,7 +101,7 @@ function OpenSheet({
   title,
   headerRight,
   above,
-  below,
+  below: given,
   children,
   maxHeightRatio = 0.8,
   sub,
@@ -112,6 +113,8 @@ function OpenSheet({
   const covered = useCoveredHeight();
   const { top, bottom } = useSafeAreaInsets();
   const heading = sub?.title ?? title;
+  const [placed, placeBelow] = useState<ReactNode>(null);
+  const below = given || placed;
   const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
   const hiddenOffset = wide ? 24 : height;
   // The panel rises like a curtain over content that stands still: what is tapped is what was seen.
@@ -247,7 +250,9 @@ function OpenSheet({
                       },
                     ]}
                   >
-                    <SheetHold value={setSaving}>{children}</SheetHold>
+                    <SheetBelowContext value={placeBelow}>
+                      <SheetHold value={setSaving}>{children}</SheetHold>
+                    </SheetBelowContext>
                   </ScrollView>
                   {below && (
                     <View

@@ -28,6 +28,7 @@ import { Field, Input } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { InfoBox } from '@/ui/info-box';
 import { MoneyInput } from '@/ui/money-input';
+import { SheetBelow } from '@/ui/sheet-below';
 import { spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
@@ -216,7 +217,9 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
       ) : (
         <Text style={text.fine}>{t('flow.rebalance.hint')}</Text>
       )}
-      <Button title={t('flow.rebalance.submit')} disabled={!preview || busy} onPress={submit} />
+      <SheetBelow>
+        <Button title={t('flow.rebalance.submit')} disabled={!preview || busy} onPress={submit} />
+      </SheetBelow>
     </>
   );
 }
