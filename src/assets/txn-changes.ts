@@ -99,6 +99,5 @@ export function leftBySale(
 /** The lower price is what the asset was worth: nothing is left of it. */
 export function soldCompletely(entry: Entry, changes: CashflowChanges): CashflowChanges {
   const { amount = entry.amount } = changes;
-  const worth = exact((entry.taken_from ?? entry.amount) + amount - entry.amount);
-  return { ...changes, value_before: Math.max(0, worth) };
+  return { ...changes, value_before: exact((entry.taken_from ?? entry.amount) + amount - entry.amount) };
 }

@@ -149,6 +149,7 @@ describe('correcting an entry', () => {
     ['Gold', 100, 0, 20],
     ['Gold', 100, 5, 15], // A price that had been raised took less.
     ['Gold', 150, 0, 0],
+    ['Gold', 10, 0, 20], // Earlier entries have been corrected since.
     ['Savings', 100, 0, 0],
   ] as const)(
     'a lower price for all of it: %s worth %s, raised by %s, may hold %s',

@@ -136,6 +136,19 @@ create index on private.asset_statements (part, at);
 create index on private.asset_statements (asset_id);
 alter table private.asset_statements enable row level security;
 
+-- When entries were recorded that somebody has deleted. Typed anew, they are in whatever was said since, whether they fit into a
+-- gap or not. So are movements that went and left their debt as it was. Only a mark is left of what stood in them.
+create table private.deleted_entries (
+  id uuid primary key default gen_random_uuid(),
+  place uuid not null,  -- a wallet, a debt or an asset
+  mark bytea not null,
+  created_at timestamptz not null, at timestamptz not null default now(),
+  -- As a cash flow had them. Those of a sale follow corrections of what is older, as if it were still there.
+  part uuid, value_before numeric, taken_from numeric, principal_before numeric, foreign_before numeric
+);
+create index on private.deleted_entries (place, mark);
+alter table private.deleted_entries enable row level security;
+
 create function private.note_statement() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -156,8 +169,8 @@ language sql stable security definer set search_path = '' as $$
       where asset_id = p_flow.asset_id and says in ('value', 'cost') and at > coalesce(p_flow.put_off_at, p_flow.created_at))
 $$;
 
--- What was said of an asset, and sold of it, since a cash flow was recorded. The day of a sale is there where somebody
--- typed what the asset was worth on it.
+-- What was said of an asset, and sold of it, since a cash flow was recorded, sales that somebody has deleted included. The day
+-- of a sale is there where somebody typed what the asset was worth on it.
 create function private.since(p_flow public.cashflows) returns table (at timestamptz, says text, day date, sale uuid)
 language sql stable security definer set search_path = '' as $$
   with recursive home as (
@@ -169,11 +182,15 @@ language sql stable security definer set search_path = '' as $$
   select said.at, said.says, said.day, null from home join private.asset_statements as said on said.part = home.part
   where said.at > home.since and said.says in ('value', 'cost')
   union all
-  select flow.created_at, 'sale', said.day, flow.id
-  from home join public.cashflows as flow on flow.asset_id = p_flow.asset_id and flow.type = 'Out'
-    and coalesce(flow.part, flow.asset_id) = home.part and flow.created_at > home.since
-  left join private.asset_statements as said on flow.value_before is not null
-    and said.part = home.part and said.at = flow.created_at and said.says = 'value'
+  select sale.created_at, sale.says, said.day, sale.id
+  from home join (
+    select id, 'sale' as says, asset_id, part, created_at, value_before from public.cashflows where type = 'Out'
+    union all
+    select id, 'gone', place, part, created_at, value_before from private.deleted_entries where taken_from is not null
+  ) as sale on sale.asset_id = p_flow.asset_id
+    and coalesce(sale.part, sale.asset_id) = home.part and sale.created_at > home.since
+  left join private.asset_statements as said on sale.value_before is not null
+    and said.part = home.part and said.at = sale.created_at and said.says = 'value'
 $$;
 
 -- Whether a cash flow is in the value or the cost that somebody has said last, by a moment: for its day or a later one.
@@ -263,6 +280,11 @@ begin
         realized_pnl = v_cut.realized_pnl, foreign_amount = v_cut.foreign_amount
       where id = v_sale.id;
       v_changes := v_changes || private.change_by(v_sale, -1) || private.change_by(v_cut, 1);
+    elsif v_event.says = 'gone' then
+      v_before := private.sum_of(v_changes, v_event.day);
+      update private.deleted_entries set taken_from = taken_from + v_before.value,
+        principal_before = principal_before + v_before.principal, foreign_before = foreign_before + v_before.quantity
+      where id = v_event.sale;
     else
       v_changes := array(select row(day, value, principal, quantity,
           case v_event.says when 'value' then day <= v_event.day else in_value end,
@@ -315,8 +337,9 @@ declare
   v_later_value numeric := 0;      -- what was recorded for days after a sale with a typed value
   v_later_principal numeric := 0;
   v_sold_as_of date;         -- the day for which a sale says what the asset was worth
-  v_known numeric := 0;      -- what a new entry did to the value already, since it was there when somebody said that
-  v_first timestamptz;       -- when it was recorded that is typed anew
+  v_known numeric := 0;      -- what of new money is in the value already, since it was there when somebody said that
+  v_gone private.deleted_entries;  -- the entry that is typed anew
+  v_again boolean;
 begin
   if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
   if tg_op = 'UPDATE' then
@@ -337,20 +360,22 @@ begin
     perform private.need_open(v_asset.family_id, new.date);
     new.amount := private.need_amount(new.amount);
     if new.type = 'In' then new.value_before := null; end if;
-    if new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
+    if tg_op = 'INSERT' and new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
   end if;
 
   if tg_op = 'DELETE' then
     v_change := private.correct(v_asset, old, null);
-    insert into private.deleted_entries (place, mark, created_at)
-    select v_asset.id, private.entry_mark(old.type, null, old.amount, old.date), old.created_at
-    where old.part is null and old.value_before is null;  -- else it said something itself, or was in another asset's value
+    insert into private.deleted_entries
+      (place, mark, created_at, part, value_before, taken_from, principal_before, foreign_before)
+    values (v_asset.id, private.entry_mark(old.type, null, old.amount, old.date), old.created_at, old.part,
+      old.value_before, old.taken_from - old.raised, old.principal_before, coalesce(old.foreign_before, 0));
 
   elsif tg_op = 'UPDATE' then
     if new.type = 'Out' then
       -- Where nothing is left, or was right after the sale, a higher price takes no more: the asset was worth more. A lower one
-      -- takes that back first. Then something is left, unless somebody says that the asset was worth less.
-      if new.value_before <> coalesce(old.value_before, -1) then
+      -- takes that back first. Then something is left, unless somebody says that the asset was worth less: less than nothing, where
+      -- earlier entries left that for the sale since.
+      if coalesce(new.value_before <> old.value_before, new.value_before is not null) then
         new.raised := old.raised + new.value_before - old.taken_from;
       elsif new.amount < old.amount then
         new.raised := greatest(old.raised + new.amount - old.amount, least(old.raised, 0));
@@ -361,10 +386,7 @@ begin
         new.raised := old.raised + new.amount - old.amount;
       end if;
       new.taken_from := old.taken_from + new.raised - old.raised;
-      if new.value_before = old.value_before then
-        -- Earlier entries may have left less than nothing for the sale since.
-        new.value_before := greatest(old.value_before + new.raised - old.raised, 0);
-      end if;
+      new.value_before := old.value_before;
     else
       new.cost_basis_delta := new.amount;
       if new.foreign_follows then
@@ -376,27 +398,30 @@ begin
     else  -- it counts as recorded anew
       v_asset := private.changed(v_asset, private.correct(v_asset, old, null));
       new.part := null;
+      new.value_before := null;
       if new.type = 'Out' then new.taken_from := v_asset.current_value + new.raised; end if;
       new.principal_before := v_asset.principal;
-      if new.foreign_before is not null then new.foreign_before := v_asset.foreign_amount; end if;
+      new.foreign_before := v_asset.foreign_amount;
     end if;
     if new.type = 'Out' then new := private.cut(new); end if;
     v_change := private.correct(v_asset, v_was, new);
 
   else
-    if new.value_before is null then  -- Typed anew, it is as old as it was.
-      v_first := private.typed_anew(new.type, v_asset.id, null, new.amount, new.date);
-      if v_first is not null then
-        new.created_at := v_first;
-        new.typed_at := now();
-      end if;
-      if private.known(new, 'value') then v_known := private.asset_effect(new); end if;
+    -- Typed anew, it is as old as it was, unless it says something new of what the asset was worth.
+    select * into v_gone from private.typed_anew(new.type, v_asset.id, null, new.amount, new.date);
+    v_again := v_gone.id is not null and coalesce(new.value_before = v_gone.value_before, new.value_before is null);
+    if v_again then
+      new.created_at := v_gone.created_at;
+      new.typed_at := now();
+      new.part := v_gone.part;
     end if;
     new.foreign_amount := nullif(new.foreign_amount, 0);
     new.principal_before := v_asset.principal;
+    new.foreign_before := v_asset.foreign_amount;
     if new.type = 'In' then
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
+      if v_again and private.known(new, 'value') then v_known := new.amount; end if;
       v_asset.foreign_amount := coalesce(v_asset.foreign_amount, case when new.foreign_amount > 0 then 0 end);
       -- Money that came without a quantity, as all does from Spending, bought it at the rate so far. Transfers within one
       -- currency bring none.
@@ -407,27 +432,33 @@ begin
           greatest(round(v_asset.foreign_amount * new.amount / (v_asset.current_value - v_known), 8), 0.00000001);
       end if;
     else
-      if new.value_before is not null then
-        -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
-        v_sold_as_of := case when new.date < private.today() then new.date
-          else greatest(new.date, private.known_until(v_asset.id)) end;
-        select coalesce(sum(private.asset_effect(flow)), 0),
-          coalesce(sum(cost_basis_delta) filter (where not private.known(flow, 'cost')), 0)
-        into v_later_value, v_later_principal
-        from public.cashflows as flow where asset_id = v_asset.id and date > v_sold_as_of;
-        v_asset.current_value := new.value_before + v_later_value;
-      end if;
-      new.taken_from := v_asset.current_value - v_known - v_later_value;
-      new.principal_before := v_asset.principal - v_later_principal;
-      if new.amount > new.taken_from then
-        -- A value that was typed has nothing of later days in it.
-        perform private.refuse_overdraw(case when v_sold_as_of is null then v_asset.current_value - new.amount end,
-          (private.ahead(v_asset.id, new.id)).value);
+      if v_again then  -- A sale takes its part of what there was.
+        new.value_before := v_gone.value_before;
+        new.taken_from := v_gone.taken_from;
+        new.principal_before := v_gone.principal_before;
+        new.foreign_before := v_gone.foreign_before;
+      else
+        if new.value_before is not null then
+          -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
+          v_sold_as_of := case when new.date < private.today() then new.date
+            else greatest(new.date, private.known_until(v_asset.id)) end;
+          select coalesce(sum(private.asset_effect(flow)), 0),
+            coalesce(sum(cost_basis_delta) filter (where not private.known(flow, 'cost')), 0)
+          into v_later_value, v_later_principal
+          from public.cashflows as flow where asset_id = v_asset.id and date > v_sold_as_of;
+          v_asset.current_value := new.value_before + v_later_value;
+        end if;
+        new.taken_from := v_asset.current_value - v_later_value;
+        new.principal_before := v_asset.principal - v_later_principal;
+        if new.amount > new.taken_from then
+          -- A value that was typed has nothing of later days in it.
+          perform private.refuse_overdraw(case when v_sold_as_of is null then v_asset.current_value - new.amount end,
+            (private.ahead(v_asset.id, new.id)).value);
+        end if;
       end if;
       -- A quantity that nobody typed is the amount's part of it. Transfers within one currency and repayments take none.
-      new.foreign_follows := new.foreign_amount is null and coalesce(v_asset.foreign_amount, 0) > 0
+      new.foreign_follows := new.foreign_amount is null and coalesce(new.foreign_before, 0) > 0
         and (new.kind = 'Normal' or new.foreign_follows);
-      if new.foreign_follows then new.foreign_before := v_asset.foreign_amount; end if;
       new := private.cut(new);
     end if;
     v_change := case when new.created_at < now() then private.correct(v_asset, null, new)
@@ -651,7 +682,9 @@ begin
   if tg_op <> 'DELETE' then
     perform private.need_open(v_debt.family_id, new.date, v_closed_books);
     new.amount := private.need_amount(new.amount);
-    if tg_op = 'INSERT' then v_first := private.typed_anew(new.direction, v_debt.id, null, new.amount, new.date); end if;
+    if tg_op = 'INSERT' then
+      v_first := (private.typed_anew(new.direction, v_debt.id, null, new.amount, new.date)).created_at;
+    end if;
     if v_first is not null then
       new.created_at := v_first;
       new.typed_at := now();

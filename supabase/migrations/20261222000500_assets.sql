@@ -187,6 +187,7 @@ begin
   update private.asset_statements set asset_id = p_target where asset_id = any (p_sources);
   insert into private.asset_statements (asset_id, part, says, into_part)
   select p_target, id, 'merged', p_target from unnest(p_sources) as id;
+  update private.deleted_entries set place = p_target, part = coalesce(part, place) where place = any (v_all);
   update public.debt_payments set asset_id = p_target where asset_id = any (p_sources);
   insert into public.asset_snapshots as row (snapshot_id, asset_id, value, principal, known_at)
   select snapshot_id, p_target, sum(value), sum(principal), max(known_at)

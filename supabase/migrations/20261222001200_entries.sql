@@ -158,31 +158,22 @@ language sql stable security definer set search_path = '' as $$
       where id = p_entry.debt_payment_id and private.comes_early(movement, p_to)))
 $$;
 
--- When entries were recorded that somebody has deleted. Typed anew, they are in whatever was said since, whether they fit into a
--- gap or not. So are movements that went and left their debt as it was. Only a mark is left of what stood in them.
-create table private.deleted_entries (
-  place uuid not null,  -- a wallet, a debt or an asset
-  mark bytea not null,
-  created_at timestamptz not null, at timestamptz not null default now()
-);
-create index on private.deleted_entries (place, mark);
-alter table private.deleted_entries enable row level security;
-
 create function private.entry_mark(p_kind text, p_to uuid, p_amount numeric, p_day date) returns bytea
 language sql stable set search_path = '' as $$
   select sha256(concat_ws(' ', p_kind, p_to, round(p_amount, 2), p_day)::bytea)
 $$;
 
--- When an entry that is typed anew was recorded first, else null. One of today is another one if nothing is missing without it.
-create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
+-- The deleted entry that is typed anew, else null. One of today is another one if nothing is missing without it.
+create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date)
+returns private.deleted_entries
 language sql security definer set search_path = '' as $$
-  delete from private.deleted_entries where ctid = (
-    select ctid from private.deleted_entries
+  delete from private.deleted_entries where id = (
+    select id from private.deleted_entries
     where place = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day)
       and (p_day < private.today() or 0 is distinct from (
         select amount from private.gaps_since(p_from, created_at, p_day) order by occurred_on, created_at limit 1))
     order by at desc limit 1)
-  returning created_at
+  returning *
 $$;
 
 -- When an entry counts as recorded that is new, comes early or has changed: moved to another day, it is taken as if it had been
@@ -198,7 +189,7 @@ declare
   v_typed timestamptz := now();
 begin
   if p_was.id is null then
-    v_first := private.typed_anew(p_kind, p_from, p_to, p_amount, p_day);
+    v_first := (private.typed_anew(p_kind, p_from, p_to, p_amount, p_day)).created_at;
     if p_day >= private.today() then return coalesce(v_first, now()); end if;
   elsif not private.comes_early(p_was, p_day) then
     v_typed := coalesce(p_was.typed_at, p_was.created_at);

@@ -165,6 +165,8 @@ begin
   where asset.id = held.id and asset.family_id = v_family;
   insert into private.asset_statements (asset_id, part, says)
   select id, id, 'converted' from public.assets where family_id = v_family;
+  -- Nobody types the former amounts anew.
+  delete from private.deleted_entries where place in (select id from public.assets where family_id = v_family);
 
   with former as (
     select liability_id, sum(private.debt_effect(movement)) as balance, sum(amount) filter (where borrowed) as lent

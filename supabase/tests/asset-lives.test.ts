@@ -31,7 +31,6 @@ const cents = (amount: number) => Math.round(amount * 100);
 const costBelowNothing = 'Vốn gốc không hợp lệ: không được âm.';
 /** What roundings of a quantity may come to. */
 const trifle = 1e-6;
-const noMore = { value: 0, cost: 0, quantity: 0 };
 const nothing: Figures = { value: 0, cost: 0, quantity: 0, counted: [] };
 
 /** One random thing that somebody may try. */
@@ -46,7 +45,8 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     assets,
     story: [
       ...story.filter(
-        ({ is, asset }) => is !== 'gone' || !said.some((one) => one.is === 'value' && one.asset === asset),
+        (old) =>
+          old.is !== 'gone' || !said.some((one) => one.is === 'value' && one.asset === homeOf(old.asset).id),
       ),
       ...said,
     ],
@@ -59,9 +59,8 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       shares: false,
       heard,
       soldOn: null,
-      valued: false,
+      valued: null,
       transfer: null,
-      more: noMore,
     };
     return { is: 'entry', id: 'new', asset, type, amount: 0, date: today, ...none, ...given };
   };
@@ -69,29 +68,26 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   const toldAgain = (books: Books, entry: Entry, again: Gone | undefined): Books => {
     if (!again) return { ...books, story: [...books.story, entry] };
     const at = books.story.indexOf(again);
-    const then = reckon(books.story.slice(0, at)).assets.get(entry.asset) ?? nothing;
-    const now = reckon(books.story).assets.get(entry.asset) ?? nothing;
-    const more = {
-      value: now.value - inValue(again) - then.value,
-      cost: now.cost - then.cost,
-      quantity: now.quantity - then.quantity,
-    };
     const heard = books.story.slice(0, at).filter(({ is }) => is === 'value' || is === 'cost').length;
-    return { ...books, story: books.story.with(at, { ...entry, heard, more }) };
+    const { asset, soldOn, valued } = again;
+    return { ...books, story: books.story.with(at, { ...entry, heard, asset, soldOn, valued }) };
   };
   const goneLike = ({ asset, type, amount, date }: Pick<Entry, 'asset' | 'type' | 'amount' | 'date'>) =>
     story
       .filter((said) => said.is === 'gone')
-      .filter((gone) => gone.asset === asset && gone.type === type)
+      .filter((gone) => homeOf(gone.asset).id === asset && gone.type === type)
       .filter((gone) => gone.amount === amount && gone.date === date)
       .sort((one, next) => next.at - one.at)[0];
-  /** What a deleted entry still does to the value that somebody has said since. */
-  const inValue = (gone: Gone | undefined) => {
-    const said =
-      gone &&
-      story.slice(story.indexOf(gone)).findLast(({ is, asset }) => is === 'value' && asset === gone.asset);
-    if (!gone || said?.is !== 'value' || said.on < gone.date) return 0;
-    return gone.type === 'In' ? gone.amount : -gone.amount;
+  /** The quantity that money buys which comes without one, at the rate so far. It may be in the value already. */
+  const boughtBy = (money: Entry, again: Gone | undefined) => {
+    const { quantity } = figures.get(money.asset) ?? nothing;
+    const had = reckon(toldAgain(books, money, again).story).assets.get(money.asset)!.value - money.amount;
+    return quantity > trifle && had > 0 ? (quantity * money.amount) / had : null;
+  };
+  /** Whether there was a quantity of which a sale takes its part. */
+  const hadQuantity = (asset: string, again: Gone | undefined) => {
+    const { assets: then } = reckon(again ? story.slice(0, story.indexOf(again)) : story);
+    return (then.get(again?.asset ?? asset) ?? nothing).quantity > trifle;
   };
   const homeOf = (id: string): Asset => {
     const merge = story.find((said) => said.is === 'merge' && said.asset === id);
@@ -132,24 +128,26 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
 
   function record(): Step {
     const deleted =
-      some(0.3) && pick(story.filter((said) => said.is === 'gone' && said.asset === id) as Gone[]);
+      some(0.3) && pick(story.filter((said) => said.is === 'gone' && homeOf(said.asset).id === id) as Gone[]);
     const entry = deleted || { type: pick(['In', 'Out'] as const)!, amount: cents(amount), date: date() };
     const { type, date: on } = entry;
-    const typed = type === 'Out' && some(0.2) ? pick(amounts)! * 2 : null;
+    const before = (deleted && some(0.7) && deleted.valued) || cents(pick(amounts)! * 2);
+    const typed = type === 'Out' && some(0.2) ? before : null;
     const quantity = foreign && (type === 'In' || holds) && some(0.5) ? pick(amounts)! : null;
-    const again = typed === null ? goneLike({ asset: id, type, amount: entry.amount, date: on }) : undefined;
-    const had = held.value - inValue(again);
-    const shares = quantity === null && holds && (type === 'Out' || had > 0);
-    const bought = type === 'In' && shares ? (held.quantity * entry.amount) / had : quantity;
+    const like = goneLike({ asset: id, type, amount: entry.amount, date: on });
+    const again = typed === null || typed === like?.valued ? like : undefined;
     const given = {
       amount: entry.amount,
       date: on,
-      quantity: bought,
-      shares,
+      quantity,
       soldOn: typed === null ? null : on,
-      valued: typed !== null,
+      valued: typed,
     };
-    const worth: Said[] = typed ? [{ is: 'value', asset: id, amount: cents(typed), on }] : [];
+    const now = recorded(id, type, given);
+    const bought = quantity === null && type === 'In' ? boughtBy(now, again) : null;
+    now.shares = quantity === null && (type === 'In' ? bought !== null : hadQuantity(id, again));
+    now.quantity ??= bought;
+    const worth: Said[] = typed ? [{ is: 'value', asset: id, amount: typed, on }] : [];
     return {
       name: 'insert cashflows',
       args: {
@@ -158,48 +156,35 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
         amount: entry.amount / 100,
         date: on,
         foreign_amount: quantity,
-        value_before: typed,
+        value_before: typed && typed / 100,
       },
       refusal:
         (closed && 'asset_closed') ||
-        (type === 'Out' && entry.amount > (typed ? cents(typed) : had) && 'asset_overdraw'),
-      books: toldAgain(told(...worth), recorded(id, type, given), again),
+        (type === 'Out' && !again && entry.amount > (typed ?? held.value) && 'asset_overdraw'),
+      books: toldAgain(again ? books : told(...worth), now, again),
     };
   }
 
   function transfer(): Step {
     const group = `transfer ${next()}`;
     const on = date();
-    const leaves = {
-      amount: cents(amount),
-      date: on,
-      transfer: group,
-      shares: foreign !== other!.foreign && holds,
-    };
     const typed = other!.foreign && !foreign && some(0.5) ? 5 : null;
-    const into = figures.get(other!.id) ?? nothing;
     const same = { amount: cents(amount), date: on };
     const [left, entered] = [
       goneLike({ ...same, asset: id, type: 'Out' }),
       goneLike({ ...same, asset: other!.id, type: 'In' }),
     ];
-    const [had, intoHad] = [held.value - inValue(left), into.value - inValue(entered)];
-    const buys = typed === null && foreign !== other!.foreign && into.quantity > trifle && intoHad > 0;
-    const enters = {
-      amount: cents(amount),
-      date: on,
-      transfer: group,
-      quantity: buys ? (into.quantity * cents(amount)) / intoHad : typed,
-    };
+    const crosses = foreign !== other!.foreign;
+    const leaves = { ...same, transfer: group, shares: crosses && hadQuantity(id, left) };
+    const enters = recorded(other!.id, 'In', { ...same, transfer: group, quantity: typed });
+    if (crosses) enters.quantity ??= boughtBy(enters, entered);
     return {
       name: 'create_transfer',
       args: { p_from: id, p_to: other!.id, p_amount: amount, p_date: on, p_foreign_amount: typed },
-      refusal: ((closed || other!.closed) && 'asset_closed') || (cents(amount) > had && 'asset_overdraw'),
-      books: toldAgain(
-        toldAgain(books, recorded(id, 'Out', leaves), left),
-        recorded(other!.id, 'In', enters),
-        entered,
-      ),
+      refusal:
+        ((closed || other!.closed) && 'asset_closed') ||
+        (!left && cents(amount) > held.value && 'asset_overdraw'),
+      books: toldAgain(toldAgain(books, recorded(id, 'Out', leaves), left), enters, entered),
     };
   }
 
@@ -233,8 +218,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const more = now.amount - old.amount;
     const isAll = old.type === 'Out' && leavesNothing(old);
     const had = isAll ? worthBefore(old) : 0;
-    const worth = isAll && more < 0 && some(0.5) ? Math.max(0, had + old.raised + more) : null;
-    now.valued ||= worth !== null;
+    const worth = isAll && more < 0 && some(0.5) ? had + old.raised + more : null;
     if (worth !== null) now.raised = worth - had;
     else if (old.type === 'Out' && more < 0)
       now.raised = Math.max(old.raised + more, Math.min(old.raised, 0));
@@ -260,7 +244,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       books: {
         assets,
         story: early
-          ? [...rest, { ...now, asset: homeOf(old.asset).id, soldOn: null, more: noMore }]
+          ? [...rest, { ...now, asset: homeOf(old.asset).id, soldOn: null, valued: null }]
           : story.map((said) => (said === old ? now : said)),
       },
     };
@@ -281,21 +265,16 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   }
 
   /** What the asset held right before a sale, as it was recorded. */
-  function worthBefore({ asset: from, soldOn, more, ...sale }: Entry): number {
+  function worthBefore({ asset: from, soldOn, ...sale }: Entry): number {
     const at = story.findIndex((said) => said.is === 'entry' && said.id === sale.id);
     const { value, counted } = reckon(story.slice(0, at)).assets.get(from) ?? nothing;
     const later = counted.filter(({ date: on }) => soldOn !== null && on > soldOn);
-    return value + more.value - later.reduce((sum, { effect }) => sum + effect, 0);
+    return value - later.reduce((sum, { effect }) => sum + effect, 0);
   }
 
   function remove(old: Entry): Step {
     const latest = Math.max(0, ...story.map((said) => (said.is === 'gone' ? said.at : 0)));
-    // What came in or went out of one of several that have become one since counts as new.
-    const left = ({ asset: from, type, amount: sum, date: on, valued }: Entry, place: number): Gone[] =>
-      valued ||
-      story.slice(place).some((said) => said.is === 'merge' && homeOf(said.into).id === homeOf(from).id)
-        ? []
-        : [{ is: 'gone', asset: from, type, amount: sum, date: on, at: latest + 1 }];
+    const left = (entry: Entry): Gone => ({ ...entry, is: 'gone', at: latest + 1 });
     const goes = (said: Said) =>
       said === old || (said.is === 'entry' && old.transfer !== null && said.transfer === old.transfer);
     return {
@@ -304,7 +283,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       refusal: story.some((said) => goes(said) && homeOf(said.asset).closed) && 'asset_closed',
       books: {
         assets,
-        story: story.flatMap((said, place) => (goes(said) ? left(said as Entry, place) : [said])),
+        story: story.map((said) => (goes(said) ? left(said as Entry) : said)),
       },
     };
   }
@@ -449,7 +428,7 @@ function check({ assets, story }: Books, stored: Stored) {
     const inOrder = story.every((said) => {
       if (said.is === 'merge') return said.into !== id;
       if (said.asset !== id || said.is !== 'entry') return true;
-      return said.date <= day() && said.soldOn === null && said.more.cost === 0;
+      return said.date <= day() && said.soldOn === null;
     });
     assert.ok(!inOrder || cost >= 0, `${id} cost less than nothing`);
   }

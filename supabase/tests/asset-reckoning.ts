@@ -19,16 +19,17 @@ export type Entry = {
   heard: number;
   /** The day for which a sale says what the asset was worth. */
   soldOn: string | null;
-  /** Somebody said what the asset was worth before a sale, or said it later of a sale of everything. */
-  valued: boolean;
+  /** What somebody typed with a sale that the asset was worth before it. */
+  valued: number | null;
   /** Both sides of a transfer share one. */
   transfer: string | null;
-  /** What the asset had more than at this place of the story: a deleted sale that is typed anew takes its part of that. */
-  more: { value: number; cost: number; quantity: number };
 };
 
 /** An entry that was deleted. Typed anew, it takes its place in the story again. */
-export type Gone = Pick<Entry, 'asset' | 'type' | 'amount' | 'date'> & { is: 'gone'; at: number };
+export type Gone = Pick<Entry, 'asset' | 'type' | 'amount' | 'date' | 'soldOn' | 'valued'> & {
+  is: 'gone';
+  at: number;
+};
 
 export type Said =
   /** What an asset is worth, or what it cost, on a day. */
@@ -89,12 +90,12 @@ const later = ({ counted }: Figures, day: string) => counted.filter(({ date }) =
 
 const paidIn = ({ amount, quantity }: Entry) => ({ cost: amount, quantity: quantity ?? 0 });
 
-function sold({ amount, raised, quantity, shares, soldOn, more }: Entry, own: Figures) {
+function sold({ amount, raised, quantity, shares, soldOn }: Entry, own: Figures) {
   const after = soldOn === null ? [] : later(own, soldOn);
-  const worth = own.value + more.value + raised - total(after, ({ effect }) => effect);
-  const cost = own.cost + more.cost - total(after, (entry) => (entry.inCost ? 0 : entry.cost));
+  const worth = own.value + raised - total(after, ({ effect }) => effect);
+  const cost = own.cost - total(after, (entry) => (entry.inCost ? 0 : entry.cost));
   return {
     cost: -Math.round(part(cost, amount, worth)),
-    quantity: -(shares ? part(own.quantity + more.quantity, amount, worth) : (quantity ?? 0)),
+    quantity: -(shares ? part(own.quantity, amount, worth) : (quantity ?? 0)),
   };
 }

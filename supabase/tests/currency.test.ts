@@ -44,7 +44,7 @@ test('a change of the currency converts every amount of the household, and none 
     `select table_schema || '.' || table_name as table, column_name as column from information_schema.columns
      join information_schema.tables using (table_schema, table_name)
      where table_schema in ('public', 'private') and table_type = 'BASE TABLE' and data_type = 'numeric'
-       and table_name !~ '^(market|explained_gaps)'`,
+       and table_name !~ '^(market|explained_gaps|deleted_entries)'`,
   );
   columns.push({ table: 'activity_log', column: `(details ->> 'amount')::numeric` });
   const sums = async () => {

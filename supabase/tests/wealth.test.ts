@@ -228,10 +228,11 @@ test('an amount corrected and put back leaves nothing behind, and a correction l
   const last = await flow(coins, 'Out', 80);
   await flow(coins, 'In', 100);
   await db.call(home.owner, 'delete_cashflow', { p_id: double });
-  await update(home.owner, 'cashflows', last, { amount: 70, value_before: 0 });
-  const left = await worth(coins);
-  await update(home.owner, 'cashflows', last, { amount: 60 });
-  assert.equal(await worth(coins), left);
+  for (const amount of [70, 60]) {
+    // All was sold, although earlier entries have left less than nothing for it since.
+    await update(home.owner, 'cashflows', last, { amount, value_before: amount - 100 });
+    assert.deepEqual([await worth(coins), await effect(last)], ['0 / 100', `0, ${amount}`]);
+  }
 
   // Shares with a zero too many, sold at a profit; their value is put right first.
   const shares = await asset(home, { value: 0 });
@@ -404,6 +405,25 @@ test('what is typed anew for what was deleted is in the value that somebody has 
   await record('In'); // another one
   assert.equal(await worth(bank), '400 / 400');
 
+  // Sales take the part that they took, whatever the asset is worth now, and whether or not the value then is typed again.
+  const sale = { type: 'Out', amount: 50, date: day(-8) };
+  for (const [first, again] of [
+    [{}, {}],
+    [{ value_before: 250 }, {}],
+    [{ value_before: 250 }, { value_before: 250 }],
+  ]) {
+    const gold = await asset(home, { value: 200, principal: 100 });
+    const sell = async (more: Row) =>
+      (await insert(home.owner, 'cashflows', { ...sale, ...more, asset_id: gold }))[0]!.id;
+    const sold = await sell(first!);
+    await db.call(home.owner, 'revalue_asset', { p_asset: gold, p_new_value: 300 });
+    const figures = [await worth(gold), await effect(sold)];
+    await db.call(home.owner, 'delete_cashflow', { p_id: sold });
+    assert.equal(await worth(gold), '300 / 100');
+    const resold = await sell(again!);
+    assert.deepEqual([await worth(gold), await effect(resold)], figures);
+  }
+
   // Whoever is told that there is too little for it, and says first what there was, has not counted it yet.
   const before = { p_liability: loan, p_amount: 190, p_date: day(-8), p_asset: bank };
   const payment = await db.call<string>(home.owner, 'pay_debt', before);
@@ -432,6 +452,16 @@ test('merged assets keep what was said of each', async () => {
   await db.call(home.owner, 'merge_assets', { p_target: all, p_sources: [fund] });
   await update(home.owner, 'cashflows', paid, { amount: 40 });
   assert.equal(await worth(all), '162 / 52');
+
+  // What is deleted and typed anew is in what was said of its own one, and not in what was said of the other.
+  const typeAnew = async (id: string, amount: number) => {
+    await db.call(home.owner, 'delete_cashflow', { p_id: id });
+    const without = await worth(all);
+    await flow(all, amount);
+    return [without, await worth(all)];
+  };
+  assert.deepEqual(await typeAnew(bought, 9), ['162 / 43', '162 / 52']);
+  assert.deepEqual(await typeAnew(paid, 40), ['122 / 12', '162 / 52']);
 });
 
 test('the foreign quantity follows cash flows, their edits and their deletion', async () => {
