@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
@@ -146,6 +147,7 @@ function Row<T extends HistoryEntry>({
 type EmptyHistoryProps = {
   label?: string;
   sub?: string;
+  action?: ReactNode;
   /** A range or a filter left nothing. */
   searched?: boolean;
 };

@@ -44,7 +44,7 @@ export function DayGroups({ rows, ...row }: DayGroupsProps) {
   const { categoryById, walletById } = useHf();
   const shared = { categoryById, walletById, today: useToday() };
   return (
-    <>
+    <View style={styles.days}>
       {visible.map((group) => (
         <Day key={group.day} group={group} {...shared} {...row} />
       ))}
@@ -55,7 +55,7 @@ export function DayGroups({ rows, ...row }: DayGroupsProps) {
           onPress={() => setPaging({ pages: pages + 1, of: identity })}
         />
       )}
-    </>
+    </View>
   );
 }
 
@@ -109,6 +109,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, today 
 }
 
 const styles = StyleSheet.create({
+  days: { gap: spacing.md },
   card: {
     paddingHorizontal: spacing.md,
     ...cardFrame,

@@ -41,7 +41,7 @@ type CardGridProps = { children: ReactNode; gap?: number };
 
 export function CardGrid({ children, gap = TWO_COL_GAP }: CardGridProps) {
   const { twoCol, tabContentWidth } = useResponsive();
-  if (!twoCol) return children;
+  if (!twoCol) return <View style={styles.cards}>{children}</View>;
   const width = cardCellWidth(tabContentWidth, gap);
   return (
     <ContainerWidthContext value={width}>
@@ -109,6 +109,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'flex-start' },
   share: { flex: 1, minWidth: 0 },
+  cards: { gap: spacing.md },
   // A zoomed browser's window is up to half a point narrower than it says; the last card must not wrap for that.
   grid: { flexDirection: 'row', flexWrap: 'wrap', marginRight: -1 },
   content: { padding: spacing.md, paddingBottom: spacing.xl },

@@ -129,9 +129,7 @@ function Listed({ range, query, filter }: ListedProps) {
         left={<TxnHero range={range} rows={found} />}
         right={
           found.length > 0 ? (
-            <View style={styles.list}>
-              <DayGroups rows={found} scopeIds={scopeIds} />
-            </View>
+            <DayGroups rows={found} scopeIds={scopeIds} />
           ) : (
             <EmptyState
               searched={narrowed}
@@ -163,5 +161,4 @@ function useFound(rows: readonly Txn[], query: string, filter: TxnFilter) {
 
 const styles = StyleSheet.create({
   tools: { gap: spacing.md },
-  list: { gap: spacing.md },
 });

@@ -33,6 +33,7 @@ import { EmptyHistory, TxnHistory } from '@/ledger/txn-history';
 import { BalancesButton } from '@/overview/balances-button';
 import { WealthPage } from '@/overview/wealth-page';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
+import { Button } from '@/ui/button';
 import { ErrorBanner } from '@/ui/error-banner';
 import { FilterIconButton } from '@/ui/filters';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
@@ -163,8 +164,15 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
   if (listed.length === 0) {
     const inTime = range.from ? t('txn.emptyInRange') : undefined;
     const label = cashflowFilterCount(filter) > 0 ? t('txn.emptyFiltered') : inTime;
-    const sub = assets.length === 0 && canWrite ? t('txn.noAssetsSub') : undefined;
-    return <EmptyHistory searched={label !== undefined} label={label} sub={sub} />;
+    const begins = assets.length === 0 && canWrite;
+    return (
+      <EmptyHistory
+        searched={label !== undefined}
+        label={label}
+        sub={begins ? t('txn.noAssetsSub') : undefined}
+        action={begins && <Button title={t('txn.createAsset')} onPress={() => router.push('/asset/new')} />}
+      />
+    );
   }
   const assetNames = new Map(assets.map(({ id, name }) => [id, name]));
   const memberNames = new Map(members.map(({ id, name }) => [id, name]));

@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
@@ -18,7 +17,7 @@ import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { NewItemCard } from '@/ui/new-item-card';
 import { CardGrid } from '@/ui/split';
-import { colors, spacing } from '@/ui/theme';
+import { colors } from '@/ui/theme';
 
 export default function GoalsScreen() {
   const t = useText();
@@ -53,25 +52,21 @@ function Goals() {
           <EmptyState image={SYSTEM.listEmpty} title={t('goals.emptyTitle')} sub={t('goals.emptyMsg')} />
         )
       )}
-      <View style={styles.cards}>
-        <CardGrid>
-          {rows.map((row) => (
-            <GoalCard key={row.goal.id} row={row} />
-          ))}
-          {canWrite && (
-            <NewItemCard
-              icon={<Icon name="Target" size={24} color={colors.forest} />}
-              subtitle={t('goals.addSub')}
-              a11y={t('goals.addA11y')}
-              onPress={() => router.push('/goal/new')}
-            />
-          )}
-        </CardGrid>
-      </View>
+      <CardGrid>
+        {rows.map((row) => (
+          <GoalCard key={row.goal.id} row={row} />
+        ))}
+        {canWrite && (
+          <NewItemCard
+            icon={<Icon name="Target" size={24} color={colors.forest} />}
+            subtitle={t('goals.addSub')}
+            a11y={t('goals.addA11y')}
+            onPress={() => router.push('/goal/new')}
+          />
+        )}
+      </CardGrid>
       <ArchivedGoals />
       <RoleNotice />
     </>
   );
 }
-
-const styles = StyleSheet.create({ cards: { gap: spacing.md } });
