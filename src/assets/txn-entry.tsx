@@ -20,6 +20,7 @@ import { EntryAmount } from '@/ui/entry-amount';
 import { SYSTEM } from '@/ui/illustrations';
 import { RadioGroup } from '@/ui/radio-group';
 import { type Refusal, useRefusal } from '@/ui/refusal';
+import { SheetBelow } from '@/ui/sheet-below';
 import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
@@ -94,11 +95,13 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
         offer={offer}
         onClose={onClose}
       />
-      <Button
-        title={t(busy ? 'common.saving' : 'cashflowSheet.save')}
-        disabled={busy || (fx.loading && view.foreignAmount !== '' && view.amount === '')}
-        onPress={save}
-      />
+      <SheetBelow>
+        <Button
+          title={t(busy ? 'common.saving' : 'cashflowSheet.save')}
+          disabled={busy || (fx.loading && view.foreignAmount !== '' && view.amount === '')}
+          onPress={save}
+        />
+      </SheetBelow>
     </View>
   );
 }
@@ -235,16 +238,18 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
         onKey={(key) => onChange({ ...draft, expr: pressKey(draft.expr, key, decimals) })}
         tooBig={warning && t(warning)}
       />
-      <View style={styles.buttons}>
-        <Button variant="secondary" title={t('common.cancel')} onPress={onCancel} style={styles.button} />
-        <Button title={t('flow.add.next')} disabled={!ready} onPress={onNext} style={styles.button} />
-      </View>
       {mayWait && (
         // It keeps its place, so that nothing moves under a typing finger.
         <Text aria-hidden={!hinted} style={[text.fine, !hinted && styles.unseen]}>
           {t('cashflowSheet.foreignLater')}
         </Text>
       )}
+      <SheetBelow>
+        <View style={styles.buttons}>
+          <Button variant="secondary" title={t('common.cancel')} onPress={onCancel} style={styles.button} />
+          <Button title={t('flow.add.next')} disabled={!ready} onPress={onNext} style={styles.button} />
+        </View>
+      </SheetBelow>
     </>
   );
 }

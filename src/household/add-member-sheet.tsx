@@ -6,6 +6,7 @@ import { Button } from '@/ui/button';
 import { avatarUrlOf, photoIn, photoSaid } from '@/ui/image-choice';
 import { useRefusal } from '@/ui/refusal';
 import { Sheet } from '@/ui/sheet';
+import { SheetBelow } from '@/ui/sheet-below';
 import { useWrite } from '@/ui/write';
 
 import { addMember } from './data';
@@ -43,7 +44,9 @@ function AddMemberForm({ family, onDone }: { family: Family; onDone: () => void 
   return (
     <>
       <MemberFields form={form} onChange={setForm} refusal={refusalOf('name')} />
-      <Button title={t(busy ? 'members.adding' : 'members.addMemberBtn')} disabled={busy} onPress={add} />
+      <SheetBelow>
+        <Button title={t(busy ? 'members.adding' : 'members.addMemberBtn')} disabled={busy} onPress={add} />
+      </SheetBelow>
     </>
   );
 }

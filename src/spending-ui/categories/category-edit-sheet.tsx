@@ -133,6 +133,11 @@ function OpenSheet(props: Omit<CategoryEditSheetProps, 'visible'>) {
       title={t(id === null ? 'flow.cats.add' : 'flow.cats.edit')}
       maxHeightRatio={0.92}
       busy={busy}
+      below={
+        !choosingLook && (
+          <Button title={t(busy ? 'common.saving' : 'flow.add.save')} disabled={!canSave} onPress={save} />
+        )
+      }
       sub={choosingLook ? { title: t('flow.look.label'), onClose: () => setChoosingLook(false) } : undefined}
     >
       {choosingLook ? (
@@ -203,7 +208,6 @@ function OpenSheet(props: Omit<CategoryEditSheetProps, 'visible'>) {
           {form.parent && writableWallets.length > 1 && (
             <Text style={text.fine}>{t('flow.cats.scopeChildNote')}</Text>
           )}
-          <Button title={t(busy ? 'common.saving' : 'flow.add.save')} disabled={!canSave} onPress={save} />
         </>
       )}
     </Sheet>
