@@ -1,0 +1,94 @@
+import { foldForSearch } from '@/core/search';
+
+import type { FoundAmount } from './sentence-amount';
+import { categoryIn, type QuickCategory } from './sentence-category';
+import { isGift, isGivenOn } from './sentence-giver';
+import { type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
+import type { Word } from './sentence-typed';
+import {
+  QUICK_COST_WORDS,
+  QUICK_INCOME_WORDS,
+  QUICK_INTEREST_WORDS,
+  QUICK_PAYING_WORDS,
+  QUICK_RETURN_WORDS,
+} from './sentence-words';
+
+// What tells that money was received, and not spent.
+
+const incomeWordIn = listenFor(QUICK_INCOME_WORDS);
+const payingWordIn = listenFor(QUICK_PAYING_WORDS);
+const costWordIn = listenFor(QUICK_COST_WORDS);
+const returnWordIn = listenFor(QUICK_RETURN_WORDS);
+const interestIn = listenFor(QUICK_INTEREST_WORDS);
+const putAsideIn = listenFor(['gửi', 'deposit']);
+const earning = vocabularyOf(['được đổ giảm bớt kiệm dành']);
+
+/** A word of income that is neither given on nor paid for. */
+export function saysIncome(hear: Hearing): boolean {
+  if (isGivenOn(hear)) return false;
+  if (returnWordIn(hear) >= 0) return true;
+  const [income, paying] = [incomeWordIn(hear), payingWordIn(hear)];
+  return income >= 0 && (paying < 0 || income < paying) && costWordIn(hear) < 0;
+}
+
+/** "Gui lai tiet kiem" puts money aside again, "lai tiet kiem" is its interest. */
+export function saysInterest(hear: Hearing): boolean {
+  const [interest, aside] = [interestIn(hear), putAsideIn(hear)];
+  return interest >= 0 && (aside < 0 || interest < aside);
+}
+
+/** What a market sells, and how: before anything else "ban" may also be a friend or a table. */
+const soldGoods = [
+  'hang|rau|ca(?! phe)|thit|trung|gao|lua|khoai|mia|vang|trai cay|xoai|buoi|sau rieng|mit|chuoi|cam|quyt|oi',
+  'chom chom|thanh long|du du|dua (?:hau|leo|xiem)|heo|lon|ga|vit|bo|trau|tom|cay|ve chai|phe lieu',
+].join('|');
+const measures = 'ky|ki|kg|ta|tan|gia|chuc|trai|con|bo|bao|thung|chi|cay|phan';
+/** Who rides says "đi Grab". */
+const driven = 'ch[ạa]y (?:grab|be|taxi|ship|xe(?: [ôo]m)?)(?= $)';
+const sale = new RegExp(
+  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien|thu) )?(?:bán|thu ti[eề]n|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
+  'i',
+);
+
+/** "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price, whatever day is named before. */
+export function isSale(words: readonly Word[]): boolean {
+  const left = words.filter(({ used }) => !used).map(({ typed }) => typed.normalize());
+  return sale.test(`${left.join(' ')} `);
+}
+
+/** "Chạy xe được 400k" tells what came of it, "đổ được 50k xăng" what it cost, "để dành được 2tr" what was kept. */
+const isEarned = (hear: Hearing) =>
+  /(?<!\b(?:do|giam|bot|kiem|danh) )\bduoc \|/.test(hear(earning)) && payingWordIn(hear) < 0;
+
+/** Before "thu" these make it a friend, a season, a cake or a fish. */
+const notReceived = new Set(['trung', 'mua', 'ca', 'chi', 'co', 'ba', 'em', 'cho', 'voi']);
+
+/**
+ * "Thu 5 triệu" and "thu hôm qua 5 triệu" are money received, "thu 12" is a lunch on Thursday, "với Thu 50k" one with a
+ * friend.
+ */
+function isReceipt(words: readonly Word[], { at, amount }: FoundAmount): boolean {
+  const [last, former] = words.filter((word) => word.at < at && !word.used).reverse();
+  const isThu = last?.typed === 'thu' || (last?.typed === 'Thu' && last.at === 0);
+  return amount >= 1000 && isThu && !notReceived.has(former?.folded ?? '');
+}
+
+/** What stands right before the amount says that somebody got it. `unused` is what is heard beside all that was found. */
+export const isGot = (words: readonly Word[], amount: FoundAmount, unused: Hearing) =>
+  isGift(unused) || isEarned(unused) || isReceipt(words, amount);
+
+/**
+ * Somebody who made a category "Bán hàng" for what they earn has said so by naming it. One that everybody has says so
+ * where nothing else is said: "給料 250000円".
+ */
+export function namesIncome(hear: Hearing, categories: readonly QuickCategory[], note: string): boolean {
+  const said = foldForSearch(note);
+  const named = categories.filter(
+    ({ default_key: key, system_key: system, label }) => !(key ?? system) || foldForSearch(label) === said,
+  );
+  return (
+    categoryIn(hear, 'income', named) !== null &&
+    categoryIn(hear, 'expense', categories) === null &&
+    payingWordIn(hear) < 0
+  );
+}

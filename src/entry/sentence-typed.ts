@@ -1,0 +1,101 @@
+import { foldForSearch } from '@/core/search';
+
+import type { Found } from './sentence-amount';
+import { heardIn, type Hearing } from './sentence-hearing';
+
+// A sentence as it was typed, word by word, and what has been found in it.
+
+export type Word = {
+  typed: string;
+  folded: string;
+  at: number;
+  used: boolean;
+  /** No space stands before it. */
+  glued: boolean;
+};
+
+/** Japanese and Chinese keyboards type "１２００" as well as "1200". */
+const halfWidth = (text: string) =>
+  text.replace(/[！-～]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0xfee0)).replace(/￥/g, '¥');
+
+/** Without their accents "đô" is also "đổ" and "đồ", and "thứ 6 tới" a Friday evening. */
+const plainWord = (typed: string) => halfWidth(typed).replace(/^đô$/i, 'dollar').replace(/^tới$/i, 'next');
+
+const eastern = String.raw`[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}ー]`;
+/** "昼ごはん1200円現金" is written without spaces. */
+const seams = new RegExp(
+  String.raw`(?<=${eastern})(?=[\p{Nd}¥￥$])|(?<=\p{Nd}|[円元원蚊]|块钱?)(?=${eastern})`,
+  'u',
+);
+
+export function wordsOf(text: string): Word[] {
+  let at = 0;
+  return text
+    .split(/\s+/)
+    .filter(Boolean)
+    .flatMap((token) => token.split(seams).map((typed, piece) => ({ typed, glued: piece > 0 })))
+    .map(({ typed, glued }, index) => {
+      if (index > 0 && !glued) at += 1;
+      const word = { typed, folded: foldForSearch(plainWord(typed)), at, used: false, glued };
+      at += word.folded.length;
+      return word;
+    });
+}
+
+/** The sentence again, with something in the place of each word. */
+const joined = (words: readonly Word[], textOf: (word: Word) => string) =>
+  words
+    .map((word) => (word.glued ? '' : ' ') + textOf(word))
+    .join('')
+    .slice(1);
+
+export const hearingOf =
+  (words: readonly Word[]): Hearing =>
+  (vocabulary) =>
+    joined(words, ({ typed }) => heardIn(plainWord(typed), vocabulary));
+
+/** The sentence with what was found blotted out, everything else in its place. */
+export function blot(sentence: string, finds: readonly Found[]): string {
+  return finds.reduce(
+    (text, { at, match }) => text.slice(0, at) + '|'.repeat(match.length) + text.slice(at + match.length),
+    sentence,
+  );
+}
+
+/** The same for whatever is listened for. */
+export const without =
+  (hear: Hearing, finds: readonly Found[]): Hearing =>
+  (vocabulary) =>
+    blot(hear(vocabulary), finds);
+
+/** Where such words stand. */
+export function placesOf(
+  words: readonly Word[],
+  isMeant: (word: Word, former?: Word, next?: Word) => boolean,
+): Found[] {
+  return words
+    .filter((word, index) => isMeant(word, words[index - 1], words[index + 1]))
+    .map(({ folded, at }) => ({ match: folded, at }));
+}
+
+/** Marks the words of what was found, but none that only ends in it, as "phở50k" does. */
+export function markUsed(words: readonly Word[], finds: readonly Found[]) {
+  const sentence = joined(words, ({ folded }) => folded);
+  for (const { at, match } of finds)
+    for (const word of words)
+      if (word.at < at + match.length && word.at + word.folded.length > at)
+        word.used ||= !/[\p{L}\p{Nd}]/u.test(sentence.slice(word.at, at));
+}
+
+/** The words that said nothing else. */
+export function noteOf(words: readonly Word[]): string {
+  const left = words.map((word, index) => ({ ...word, glued: word.glued && !words[index - 1]?.used }));
+  const note = joined(
+    left.filter(({ used }) => !used),
+    ({ typed }) => typed,
+  )
+    .replace(/ +(?=[,.!?])/g, '')
+    .replace(/^[\s,.;:-]+|(?<![\s,.;:-])[\s,.;:-]+$/g, '');
+  // "£10 on lunch"
+  return words[0]?.used ? note.replace(/^(?:on|for) /i, '') : note;
+}

@@ -1,0 +1,115 @@
+import { foldForSearch } from '@/core/search';
+import type { Wallet } from '@/spending/records';
+
+import type { Found } from './sentence-amount';
+import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import { reachedAmong } from './sentence-moves';
+import { blot, type Word } from './sentence-typed';
+import {
+  QUICK_CONNECTORS,
+  QUICK_SOURCE_WORDS,
+  QUICK_TOP_UP_WORDS,
+  QUICK_TRANSFER_WORDS,
+} from './sentence-words';
+
+// Which wallets a sentence names, and which of them pays.
+
+/** Of two wallets of one name the person's own is meant. */
+export type QuickWallet = Pick<Wallet, 'id' | 'name'> & Partial<Pick<Wallet, 'my_role' | 'kind'>>;
+
+export type NamedWallet = Found &
+  Pick<QuickWallet, 'id' | 'kind'> & {
+    /** The word before its name, "ví" passed over. */
+    lead: string;
+  };
+
+const transferWordIn = listenFor(QUICK_TRANSFER_WORDS);
+const movedIn = listenFor(['chuyển']);
+const topUpIn = listenFor(QUICK_TOP_UP_WORDS);
+const feeIn = listenFor(['phí rút', 'phí chuyển', 'phí nạp', 'atm fee', 'transfer fee', 'withdrawal fee']);
+
+/** Single words, typed with their accents or without any. */
+const wordSet = (words: readonly string[]) => new Set(words.flatMap((word) => [word, foldForSearch(word)]));
+const connectors = wordSet(QUICK_CONNECTORS);
+const sourceWords = wordSet(QUICK_SOURCE_WORDS);
+
+export const isConnector = (typed: string) => connectors.has(typed.toLowerCase());
+
+function wordBefore(words: readonly Word[], at: number): string {
+  const before = words.filter((word) => word.at < at).map(({ typed }) => typed.toLowerCase());
+  return before.findLast((word) => word !== 'ví' && word !== 'vi') ?? '';
+}
+
+/** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
+export function walletsIn(
+  words: readonly Word[],
+  hear: Hearing,
+  wallets: readonly QuickWallet[],
+): NamedWallet[] {
+  const found: NamedWallet[] = [];
+  const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
+  const whole = hear(everyWord);
+  const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
+  for (const { id, name, kind } of byLength) {
+    const match = foldForSearch(name);
+    const at = match && whole.includes(match) ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
+    if (at >= 0) found.push({ id, kind, match, at, lead: wordBefore(words, at) });
+  }
+  return found.sort((a, b) => a.at - b.at);
+}
+
+/** Those that are said to pay. "Trả qua MoMo" is paid from there, "chuyển Vietcombank qua MoMo" arrives there. */
+export function payersAmong(named: readonly NamedWallet[], hear: Hearing): NamedWallet[] {
+  const moved = named.length > 1 && movedIn(hear) >= 0;
+  return named.filter(({ lead }) => sourceWords.has(lead) && !(moved && lead === 'qua'));
+}
+
+/** The first wallet named, unless it merely occurs ("tiền mặt") and another one is said to pay ("bằng MoMo"). */
+function sourceOf([first]: readonly NamedWallet[], [payer]: readonly NamedWallet[]): NamedWallet | undefined {
+  return first && isConnector(first.lead) ? first : (payer ?? first);
+}
+
+/** In "nạp MoMo 200k từ tiền mặt" and "nạp 200k tiền mặt vào MoMo" it is MoMo. */
+function toppedUp(
+  named: readonly NamedWallet[],
+  payers: readonly NamedWallet[],
+  topUp: number,
+): NamedWallet | undefined {
+  if (topUp < 0 || named.length < 2) return undefined;
+  const into = named.find((wallet) => /^(?:vao|into)$/.test(foldForSearch(wallet.lead)));
+  return into ?? named.find((wallet) => wallet.at > topUp && !payers.includes(wallet));
+}
+
+/** "MoMo sang Vietcombank", "Monzo to savings" */
+function isLed(sentence: string, [first, second]: readonly NamedWallet[]): boolean {
+  return (
+    first !== undefined &&
+    second !== undefined &&
+    /^ (?:sang|vao|ve|to|into|->|→) $/.test(sentence.slice(first.at + first.match.length, second.at))
+  );
+}
+
+/**
+ * The wallet that money leaves and, in a transfer between two that are named, the one that it reaches. `others` is what is
+ * heard beside the payers and the price.
+ */
+export function sidesOf(
+  named: readonly NamedWallet[],
+  payers: readonly NamedWallet[],
+  { hear, others, note }: { hear: Hearing; others: Hearing; note: string },
+): { from?: NamedWallet | undefined; to?: NamedWallet | undefined } {
+  const reached = named.length > 1 ? reachedAmong(note, named) : undefined;
+  const target = toppedUp(named, payers, topUpIn(hear)) ?? reached;
+  const from = target ? named.find((wallet) => wallet !== target) : sourceOf(named, payers);
+  const moves =
+    feeIn(hear) < 0 &&
+    (reached !== undefined || transferWordIn(others) >= 0 || isLed(hear(everyWord), named));
+  return { from, to: moves ? named.find((wallet) => wallet !== from) : undefined };
+}
+
+/** Source and target of a transfer that names one wallet: who has two means the other one, too. */
+export function endsAt({ id }: NamedWallet, isTarget: boolean, wallets: readonly QuickWallet[]) {
+  const others = wallets.filter((wallet) => wallet.id !== id);
+  const other = others.length === 1 ? (others[0]?.id ?? null) : null;
+  return isTarget ? [other, id] : [id, other];
+}
