@@ -23,7 +23,7 @@ export async function uploadAvatarBytes(base64: string, recordId: string): Promi
 }
 
 /** A file that stays behind is harmless, so failures are ignored. */
-export async function removeAvatarFile(path: string | null): Promise<void> {
+async function removeAvatarFile(path: string | null): Promise<void> {
   if (path)
     await bucket()
       .remove([path])

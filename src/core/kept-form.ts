@@ -29,12 +29,17 @@ type OpenState = () => Pick<LeftForm, 'userId' | 'currency' | 'path'> & {
 const forget = () => void leftForm.remove().catch(() => {});
 
 const open = new Set<OpenState>();
-/** Those whose records may be stored by now. */
-let sent: ReadonlySet<OpenState> = new Set();
-/** They are. */
-let stored = false;
-/** How many writes had ended when they were sent. */
-let endedBefore = 0;
+
+/** Forms whose records may be stored by now. */
+type Sent = {
+  forms: ReadonlySet<OpenState>;
+  /** They are. */
+  stored: boolean;
+  /** How many writes had ended when they were sent. */
+  endedBefore: number;
+};
+const NOTHING_SENT: Sent = { forms: new Set(), stored: false, endedBefore: 0 };
+let sent = NOTHING_SENT;
 /** The keys of the tries to save them that got no answer. */
 let tries: readonly string[] = [];
 let left: LeftForm | null = null;
@@ -130,29 +135,27 @@ export const useSheetForm = <T>(begin: () => T, record?: object) =>
  * returns once it is refused, or with the keys by which the server can tell.
  */
 export function formsSent(): (unanswered?: readonly string[]) => void {
-  sent = new Set(open);
-  stored = false;
-  endedBefore = writesEnded();
+  sent = { forms: new Set(open), stored: false, endedBefore: writesEnded() };
   if (open.size > 0) forget(); // Somebody may have typed anew what was still waiting.
   return (unanswered = []) => {
-    if (sent.size > 0) tries = [...tries, ...unanswered];
-    sent = new Set();
+    if (sent.forms.size > 0) tries = [...tries, ...unanswered];
+    sent = NOTHING_SENT;
   };
 }
 
 /** Those that were sent last are stored. The app may have left the front meanwhile. */
 export function formsStored() {
-  stored = true;
+  sent = { ...sent, stored: true };
   if (open.size > 0) forget();
 }
 
 async function writeDown() {
   // Until a write of theirs has ended, the server can tell by its key whether those that are being saved are stored.
-  const running = sent.size > 0 && writesEnded() === endedBefore ? unansweredKeys() : [];
+  const running = sent.forms.size > 0 && writesEnded() === sent.endedBefore ? unansweredKeys() : [];
   const states = [...open].flatMap((read) => {
     const state = read();
     // The record itself will tell whether a correction is stored.
-    return running.length > 0 || (state.corrects && !stored) || !sent.has(read) ? state : [];
+    return running.length > 0 || (state.corrects && !sent.stored) || !sent.forms.has(read) ? state : [];
   });
   const last = states.findLast(({ edited }) => edited);
   if (!last) return;

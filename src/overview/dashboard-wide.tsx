@@ -12,6 +12,7 @@ import { GoalArt } from '@/goals/goal-art';
 import { goalNameOf } from '@/goals/goal-name';
 import { type GoalRow, goalRowsOf, needsExpense } from '@/goals/goal-progress';
 import { useText } from '@/i18n/text';
+import { DateRangeField } from '@/ledger/date-range-field';
 import { Avatar } from '@/ui/avatar';
 import { Card } from '@/ui/card';
 import { CategoryBadge } from '@/ui/category-icons';
@@ -25,7 +26,6 @@ import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text
 import { ALLOCATION_OTHER_KEY } from './allocation';
 import { BalancesButton } from './balances-button';
 import type { DashboardProps } from './dashboard-phone';
-import { DateRangeField } from '@/ledger/date-range-field';
 import { HealthSummaryCard } from './health-summary-card';
 import { useCompareNote, useCoverage, useKeyFigures } from './key-figures';
 import { GrowthLine, NetWorthChart, NetWorthValue } from './net-worth-pieces';

@@ -4,11 +4,11 @@ import type { AppValue } from '@/core/app-value';
 import { fixToday } from '@/core/today';
 import { makeDemo } from '@/demo/household';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
+import type { DateRange } from '@/ledger/date-range';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { PhoneDashboard } from './dashboard-phone';
 import { WideDashboard } from './dashboard-wide';
-import type { DateRange } from '@/ledger/date-range';
 import { useWealthOverview } from './wealth-overview';
 import { wideHomeColumns } from './wide-columns';
 

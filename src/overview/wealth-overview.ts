@@ -10,10 +10,10 @@ import { today } from '@/core/today';
 import { keep } from '@/core/unchanged';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
+import type { DateRange } from '@/ledger/date-range';
 import { chartOther } from '@/ui/theme';
 
 import { buildAllocationSlices, computeContribution } from './allocation';
-import type { DateRange } from '@/ledger/date-range';
 import {
   buildNetWorthTrend,
   computeNetWorth,

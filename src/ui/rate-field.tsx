@@ -19,9 +19,9 @@ import { InfoBox } from '@/ui/info-box';
 import { spacing, text } from '@/ui/theme';
 
 /** The rate at which a whole ledger is converted, filled in with the fetched one until the person types. */
-export function useRateField(pair: CurrencyPair, enabled = true) {
+export function useRateField(pair: CurrencyPair) {
   const { locale } = useNumberFormat();
-  const fx = useFxQuote(pair.to, pair.from, enabled);
+  const fx = useFxQuote(pair.to, pair.from, true);
   const [rate, setRate] = useState(NO_RATE);
   const [filledFrom, setFilledFrom] = useState<string | null>(null);
   const source = fx.quote && `${fx.quote.rate} ${locale}`;
