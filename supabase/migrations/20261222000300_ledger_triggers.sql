@@ -30,6 +30,14 @@
 -- order of their names. Most tables also have those of foundation.sql (lock, stamp, pulse, avatar) and write_keys.sql
 -- (answer). closings.sql adds keep_closed to debt_payments and forget_closed to liabilities, entry_changes.sql note_card.
 
+-- What somebody says of an asset, a debt or a wallet stands: whatever counts as recorded before that, for its day or an earlier
+-- one, is in it. What was said when is in asset_statements, in revalued_at and revalued_on of a debt, and for wallets in
+-- gaps_since() of reconciling.sql. Cash flows, movements and entries all have these columns for it:
+--   created_at   since when it counts as recorded
+--   typed_at     when it was typed, where that may have been later
+--   happened     whether its day has come
+--   put_off_at   when it was last moved from a day that had come
+
 -- Given members belong to the household.
 create function private.need_member(p_family uuid, p_member uuid, p_refusal text) returns void
 language plpgsql security definer set search_path = '' as $$

@@ -229,57 +229,7 @@ begin
   perform private.touch_wallets(p_wallet);
 end $$;
 
--- Brings the balance at the end of a day to the real one: by the opening balance when nothing was recorded before or the caller
--- says that it is what is wrong, else by an entry. One that is right already is remembered. What later days were said to hold
--- stays.
-create function public.hf_rebalance_wallet(p_wallet uuid, p_actual numeric, p_on date, p_note text default null,
-  p_opening boolean default false) returns jsonb
-language plpgsql security definer set search_path = '' as $$
-declare
-  v_user constant uuid := private.begin_spending();
-  v_wallet constant public.hf_wallets := private.own_wallet(p_wallet);
-  v_currency text;
-  v_diff numeric;
-  v_entry uuid;
-  v_mode text := 'none';
-begin
-  if v_wallet.archived_at is not null then perform private.refuse('wallet_archived'); end if;
-  if v_wallet.liability_id is not null then perform private.refuse('rebalance_card_linked'); end if;
-  if p_actual is null then perform private.refuse('rebalance_no_amount'); end if;
-  if (p_on >= '0001-01-01') is not true then perform private.refuse('date_required'); end if;
-  if p_on > private.latest_today() then perform private.refuse('rebalance_future'); end if;
-
-  select base_currency into v_currency from public.families where id = private.my_family();
-  v_diff := private.round_to(private.round_to(p_actual, v_currency)
-    - v_wallet.opening_balance - private.wallet_net(p_wallet, p_on), v_currency);
-  if v_diff <> 0 and p_opening is not true
-    and exists (select from public.hf_transactions where p_wallet in (wallet_id, to_wallet_id) and occurred_on < p_on) then
-    v_mode := 'txn';
-    insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on)
-    values (v_user, case when v_diff > 0 then 'income' else 'expense' end, abs(v_diff), p_wallet,
-      private.system_cat(case when v_diff > 0 then 'adjust_in' else 'adjust_out' end), private.need_note(p_note), p_on)
-    returning id into v_entry;
-  else
-    if v_diff <> 0 then v_mode := 'opening'; end if;
-    update public.hf_wallets set opening_balance = opening_balance + v_diff where id = p_wallet;
-    -- What was missing may be remembered, and what was deleted typed anew, unless the caller says where the difference comes from.
-    with former as (
-      delete from private.explained_gaps
-      where wallet_id = p_wallet and category_id is null and occurred_on <= p_on and (v_diff <> 0 or amount = 0)
-      returning private.entry_effect(wallet_id, kind, wallet_id, null, amount) as gap
-    ), present as (
-      select case when p_opening then 0 else v_diff + coalesce(sum(gap), 0) end as gap from former
-    )
-    insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on)
-    select v_user, case when gap > 0 then 'income' else 'expense' end, abs(gap), p_wallet, private.need_note(p_note), p_on
-    from present;
-    perform private.touch_wallets(p_wallet);
-  end if;
-  perform private.explain_gap(p_wallet, now(), array[p_on], array[v_diff], true);
-  return private.answered(jsonb_build_object('mode', v_mode, 'diff', v_diff, 'txn_id', v_entry));
-end $$;
-
 grant execute on function public.hf_save_wallet, public.hf_create_card_wallet, public.hf_link_card_wallet,
   public.hf_unlink_card_wallet, public.hf_linked_card_liabilities, public.hf_archive_wallet, public.hf_delete_wallet,
-  public.hf_set_wallet_member_role, public.hf_rebalance_wallet
+  public.hf_set_wallet_member_role
   to authenticated;

@@ -80,180 +80,22 @@ begin
   return v_wallet;
 end $$;
 
--- What an entry does to the balance of a wallet, null when it does nothing there.
-create function private.entry_effect(p_wallet uuid, p_kind text, p_from uuid, p_to uuid, p_amount numeric) returns numeric
-language sql immutable set search_path = '' as $$
-  select case p_wallet when p_to then p_amount when p_from then case p_kind when 'income' then p_amount else -p_amount end end
-$$;
-
--- What comes in, changes or goes of the time before a day for which somebody said what a wallet held is made up for, and the
--- wallet still holds what was said. The adjustment of that day gives way; the opening balance does where it was put right
--- itself, and for all that counts as recorded before the wallet was made. Takes changes of the balance, each from a day on, to
--- what was recorded at some moment. An adjustment says itself what the wallet held on its day: what was said of later ones stays
--- also where that was said first.
-create function private.explain_gap(p_wallet uuid, p_recorded timestamptz, p_days date[], p_changes numeric[],
-  p_adjusts boolean default false) returns void
-language plpgsql security definer set search_path = '' as $$
+-- The category, when the entry may have it: the caller's own, one of the app's that is not for cards, or the one it has already.
+create function private.entry_category(p_category uuid, p_kind text, p_old public.hf_transactions) returns public.hf_categories
+language plpgsql stable security definer set search_path = '' as $$
 declare
-  v_made constant timestamptz := (select created_at from public.hf_wallets where id = p_wallet);
-  v_from constant date := (select min(day) from unnest(p_days) as day);
-  v_entry public.hf_transactions;
-  v_change numeric;
-  v_explained numeric := 0;  -- for earlier days
-  v_gap numeric;
-  v_by_opening boolean;
+  v_category public.hf_categories;
 begin
-  for v_entry in
-    select * from private.gaps_since(p_wallet, '-infinity', v_from)
-    where created_at > p_recorded or p_adjusts and occurred_on > v_from and created_at < p_recorded  -- not the adjustment itself
-    order by occurred_on, created_at
-  loop
-    select coalesce(sum(change), 0) - v_explained into v_change
-    from unnest(p_days, p_changes) as given (day, change) where day <= v_entry.occurred_on;
-    continue when v_change = 0;
-    v_explained := v_explained + v_change;
-    v_by_opening := p_recorded < v_made or v_entry.category_id is null and not exists (
-      select from private.gaps_since(p_wallet, '-infinity', '-infinity') where occurred_on < v_entry.occurred_on);
-    v_gap := case when v_entry.category_id is not null or v_by_opening
-      then private.entry_effect(p_wallet, v_entry.kind, p_wallet, null, v_entry.amount) else 0 end - v_change;
-    v_entry.amount := abs(v_gap);
-    v_entry.kind := case when v_gap > 0 then 'income' else 'expense' end;
-    if v_by_opening then
-      update public.hf_wallets set opening_balance = opening_balance - v_change where id = p_wallet;
-      -- What is typed anew after it was deleted fits in here.
-      update private.explained_gaps set amount = v_entry.amount, kind = v_entry.kind
-      where id = v_entry.id and p_recorded >= v_made;
-      perform private.touch_wallets(p_wallet);
-      continue;
-    end if;
-    v_entry.category_id := private.system_cat(case when v_gap > 0 then 'adjust_in' else 'adjust_out' end);
-    delete from private.explained_gaps where id = v_entry.id;
-    if v_gap = 0 then
-      -- Its recorder and the goal it was for may be gone when it comes back.
-      select owner_id, null into v_entry.owner_id, v_entry.goal_id from public.hf_wallets where id = p_wallet;
-      delete from public.hf_transactions where id = v_entry.id;
-      insert into private.explained_gaps values (v_entry.*);
-    else
-      insert into public.hf_transactions values (v_entry.*) on conflict (id) do update
-      set amount = excluded.amount, kind = excluded.kind, category_id = excluded.category_id;
-    end if;
-  end loop;
-end $$;
-
--- The last day that is wholly in what somebody said a wallet held: the day they said it for, if that was over by then.
-create function private.said_until(p_wallet uuid) returns date
-language sql stable security definer set search_path = '' as $$
-  select max(occurred_on - (private.home_day(private.my_family(), created_at) <= occurred_on)::int)
-  from private.gaps_since(p_wallet, '-infinity', '-infinity')
-$$;
-
--- Whether an entry that lies ahead is moved to a day that has come, and somebody has said something meanwhile of what it touches.
-create function private.comes_early(p_entry public.hf_transactions, p_to date) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select p_entry.occurred_on > private.today() and not p_entry.happened and p_to <= private.today() and (
-    exists (select from unnest(array[p_entry.wallet_id, p_entry.to_wallet_id]) as wallet,
-      private.gaps_since(wallet, coalesce(p_entry.put_off_at, p_entry.created_at), p_to))
-    or exists (select from public.cashflows as flow where id = p_entry.asset_cashflow_id and private.comes_early(flow, p_to))
-    or exists (select from public.debt_payments as movement
-      where id = p_entry.debt_payment_id and private.comes_early(movement, p_to)))
-$$;
-
-create function private.entry_mark(p_kind text, p_to uuid, p_amount numeric, p_day date) returns bytea
-language sql stable set search_path = '' as $$
-  select sha256(concat_ws(' ', p_kind, p_to, round(p_amount, 2), p_day)::bytea)
-$$;
-
--- The deleted entry that is typed anew, else null. One of today is another one if nothing is missing without it.
-create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date)
-returns private.deleted_entries
-language sql security definer set search_path = '' as $$
-  delete from private.deleted_entries where id = (
-    select id from private.deleted_entries
-    where place = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day)
-      and (p_day < private.today() or 0 is distinct from (
-        select amount from private.gaps_since(p_from, created_at, p_day) order by occurred_on, created_at limit 1))
-    order by at desc limit 1)
-  returning *
-$$;
-
--- When an entry counts as recorded that is new, comes early or has changed: moved to another day, it is taken as if it had been
--- typed for that day at once. One of a day gone by that fits into a gap found before in one of its wallets is a part of it:
--- somebody remembers what was missing, or types anew what they have deleted. What is older than a wallet and all that was said
--- of it is its history, which only the opening balance knows of. What comes early may also be just what was missing today. A
--- linked card follows its debt instead.
-create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
-  p_was public.hf_transactions default null) returns timestamptz
-language plpgsql security definer set search_path = '' as $$
-declare
-  v_first timestamptz;
-  v_typed timestamptz := now();
-begin
-  if p_was.id is null then
-    v_first := (private.typed_anew(p_kind, p_from, p_to, p_amount, p_day)).created_at;
-    if p_day >= private.today() then return coalesce(v_first, now()); end if;
-  elsif not private.comes_early(p_was, p_day) then
-    v_typed := coalesce(p_was.typed_at, p_was.created_at);
-    if p_day = p_was.occurred_on or private.is_adjustment(p_was)
-      or exists (select from public.hf_wallets
-        where id in (p_from, p_to, p_was.wallet_id, p_was.to_wallet_id) and liability_id is not null) then
-      v_first := p_was.created_at;
-    elsif p_day >= least(private.today(), private.home_day(private.my_family(), v_typed)) then
-      v_first := v_typed;  -- typed on that day or before it, it was a new one
-    elsif exists (select from unnest(array[p_from, p_to]) as wallet, private.gaps_since(wallet, p_was.created_at, p_day) as gap
-      where gap.created_at = p_was.created_at + interval '1 microsecond') then
-      v_first := p_was.created_at;  -- it is in that gap already
-    end if;
+  select * into v_category from public.hf_categories where id = p_category and kind = p_kind
+    and (owner_id is null or owner_id = auth.uid() or id = p_old.category_id);
+  if not found and (p_kind is distinct from p_old.kind or p_category is not null or p_old.category_id is not null) then
+    perform private.refuse('bad_category');
   end if;
-  return coalesce(v_first, (
-    select case when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
-        / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1) and bool_and(wallet.liability_id is null)
-      then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' end
-    from public.hf_wallets as wallet
-    cross join lateral (
-      select * from (
-        select *, p_day < least(private.home_day(private.my_family(), wallet.created_at), min(occurred_on) over ()) as is_history
-        from private.gaps_since(wallet.id, '-infinity', '-infinity')
-      ) as said
-      where occurred_on >= p_day and created_at < v_typed and (is_history or amount > 0)
-        and (p_day < private.today() or amount = p_amount)
-      order by occurred_on, created_at limit 1
-    ) as gap
-    where wallet.id in (p_from, p_to)), v_typed);
+  if v_category.system_key in ('card_payment', 'card_charge') and v_category.id is distinct from p_old.category_id then
+    perform private.refuse('hf_card_category');
+  end if;
+  return v_category;
 end $$;
-
--- Whether an entry stands for what somebody said a wallet held.
-create function private.is_adjustment(p_entry public.hf_transactions) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select p_entry.debt_payment_id is null
-    and coalesce(p_entry.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out')), false)
-$$;
-
--- The same for an entry that is new, has changed, or has gone. One that by now counts as recorded at another time has gone from
--- the gaps it was in, and comes into others.
-create function private.explain_gaps(p_was public.hf_transactions, p_is public.hf_transactions default null) returns void
-language sql security definer set search_path = '' as $$
-  select private.explain_gap(wallet, recorded, array_agg(day), array_agg(change),
-    private.is_adjustment(p_was) or private.is_adjustment(p_is))
-  from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id
-    where id is not null) as touched (wallet),
-    lateral (values
-      (p_was.created_at, p_was.occurred_on,
-        -private.entry_effect(wallet, p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount)),
-      (p_is.created_at, p_is.occurred_on,
-        private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount))) as side (recorded, day, change)
-  where recorded is not null group by wallet, recorded;
-  -- What was bought by card before the card was linked leaves the debt as it is.
-  insert into private.deleted_entries (place, mark, created_at)
-  select place, private.entry_mark(kind, target, p_was.amount, p_was.occurred_on), p_was.created_at
-  from (
-    select p_was.wallet_id, p_was.kind, p_was.to_wallet_id
-    union all
-    select liability_id, private.card_direction(p_was, id), null from public.hf_wallets
-    where id in (p_was.wallet_id, p_was.to_wallet_id) and liability_id is not null and p_was.debt_payment_id is null
-      and private.counts_in(id, p_was)
-  ) as gone (place, kind, target)
-  where p_was.id is not null and p_is.id is null
-$$;
 
 -- An old entry in a wallet that the caller may by now only look at, or not even that, keeps its effect there and its day.
 -- Without new values the entry goes altogether.
@@ -272,6 +114,34 @@ begin
     if v_role is null then perform private.refuse('bad_wallet'); end if;
     if v_role = 'view' then perform private.refuse('wallet_no_write'); end if;
   end loop;
+end $$;
+
+-- The goal that an expense is for: one that the household saves up for.
+create function private.entry_goal(p_goal uuid, p_kind text) returns uuid
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_type text;
+begin
+  select type into v_type from public.goals where id = p_goal and family_id = private.my_family() and archived_at is null;
+  if not found then perform private.refuse('bad_goal'); end if;
+  if p_kind <> 'expense' then perform private.refuse('goal_expense_only'); end if;
+  if v_type <> 'SaveUp' then perform private.refuse('goal_long_term'); end if;
+  return p_goal;
+end $$;
+
+-- The loan that an entry repays or raises: the one it did already, or another open one that is no card's.
+create function private.entry_loan(p_debt uuid, p_present uuid) returns uuid
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if p_debt is null then perform private.refuse('hf_debt_required'); end if;
+  if p_debt is distinct from p_present then
+    if not exists (select from public.liabilities
+      where id = p_debt and family_id = private.my_family() and status = 'Active') then
+      perform private.refuse('hf_debt_missing');
+    end if;
+    if exists (select from public.hf_wallets where liability_id = p_debt) then perform private.refuse('hf_debt_is_card'); end if;
+  end if;
+  return p_debt;
 end $$;
 
 -- The asset that takes the money of an investment: the one it is in already, another open one, or a new one.
@@ -311,18 +181,17 @@ create function public.hf_save_transaction(p_id uuid, p_kind text, p_wallet_id u
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
-  v_family constant uuid := private.my_family();
   v_note constant text := private.need_note(p_note);
   v_amount numeric;
   v_old public.hf_transactions;
-  v_was public.hf_transactions;        -- the same, as old as it was
+  v_aged public.hf_transactions;       -- the same, as old as it counts from now on
   v_new public.hf_transactions;
   v_flow public.cashflows;             -- what the entry was tied to
   v_movement public.debt_payments;
   v_wallet public.hf_wallets;
   v_target public.hf_wallets;
   v_category public.hf_categories;
-  v_goal public.goals;
+  v_goal uuid;
   v_card uuid;                         -- the linked card debt that followed the entry so far
   v_loan uuid;                         -- or the loan that it repaid or raised
   v_wallet_card uuid;                  -- linked cards that follow this entry
@@ -360,26 +229,14 @@ begin
     if p_category_id is not null then perform private.refuse('transfer_category'); end if;
   else
     if p_to_wallet_id is not null then perform private.refuse('transfer_target_only'); end if;
-    select * into v_category from public.hf_categories where id = p_category_id and kind = p_kind
-      and (owner_id is null or owner_id = v_user or id = v_old.category_id);
-    if not found and (p_kind is distinct from v_old.kind or p_category_id is not null or v_old.category_id is not null) then
-      perform private.refuse('bad_category');
-    end if;
-    if v_category.system_key in ('card_payment', 'card_charge') and v_category.id is distinct from v_old.category_id then
-      perform private.refuse('hf_card_category');
-    end if;
+    v_category := private.entry_category(p_category_id, p_kind, v_old);
   end if;
 
   if p_id is not null then
     perform private.keep_view_only(v_old, p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on);
   end if;
 
-  if p_goal_set and p_goal_id is not null then
-    select * into v_goal from public.goals where id = p_goal_id and family_id = v_family and archived_at is null;
-    if not found then perform private.refuse('bad_goal'); end if;
-    if p_kind <> 'expense' then perform private.refuse('goal_expense_only'); end if;
-    if v_goal.type <> 'SaveUp' then perform private.refuse('goal_long_term'); end if;
-  end if;
+  if p_goal_set and p_goal_id is not null then v_goal := private.entry_goal(p_goal_id, p_kind); end if;
 
   -- An investment puts its amount into an asset.
   if p_link_asset then
@@ -393,10 +250,10 @@ begin
   end if;
 
   v_recorded := private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
-  v_was := v_old;
-  v_old.created_at := v_recorded;
-  v_wallet_card := private.card_of(v_wallet, v_old, v_card, p_occurred_on);
-  v_target_card := private.card_of(v_target, v_old, v_card, p_occurred_on);
+  v_aged := v_old;
+  v_aged.created_at := v_recorded;
+  v_wallet_card := private.card_of(v_wallet, v_aged, v_card, p_occurred_on);
+  v_target_card := private.card_of(v_target, v_aged, v_card, p_occurred_on);
   v_debt := coalesce(v_wallet_card, v_target_card);
   if v_debt is not null and v_wallet.liability_id is not null and v_target.liability_id is not null then
     perform private.refuse('hf_card_to_card');
@@ -414,17 +271,7 @@ begin
     if p_debt_link then
       if v_direction is null then perform private.refuse('hf_debt_category'); end if;
       if v_wallet.owner_id <> v_user then perform private.refuse('wallet_shared_no_link'); end if;
-      if p_debt_liability is null then perform private.refuse('hf_debt_required'); end if;
-      if p_debt_liability is distinct from v_loan then
-        if not exists (select from public.liabilities
-          where id = p_debt_liability and family_id = v_family and status = 'Active') then
-          perform private.refuse('hf_debt_missing');
-        end if;
-        if exists (select from public.hf_wallets where liability_id = p_debt_liability) then
-          perform private.refuse('hf_debt_is_card');
-        end if;
-      end if;
-      v_debt := p_debt_liability;
+      v_debt := private.entry_loan(p_debt_liability, v_loan);
     elsif p_debt_link is null and v_movement.direction = v_direction and v_wallet.owner_id = v_user then
       v_debt := v_loan;
     end if;
@@ -437,10 +284,10 @@ begin
   end if;
 
   v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_recorded);
-  perform private.leave_card(v_old, wallet)
+  perform private.leave_card(v_aged, wallet)
   from unnest(array_remove(array[v_old.wallet_id, v_old.to_wallet_id], null)) as wallet
   where wallet is distinct from p_wallet_id and wallet is distinct from p_to_wallet_id
-    or exists (select from private.gaps_since(wallet, v_old.created_at, p_occurred_on));
+    or exists (select from private.gaps_since(wallet, v_recorded, p_occurred_on));
   v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on,
     private.told_note(v_note, v_debt, p_wallet_id, p_to_wallet_id), v_recorded);
 
@@ -448,7 +295,7 @@ begin
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
       location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id, pays, created_at)
     values (v_user, p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, v_note, private.clean_tags(p_tags),
-      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal.id,
+      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal,
       p_pays, v_recorded)
     returning * into v_new;
   else
@@ -460,15 +307,15 @@ begin
       -- Moved to another day, it may be for another due date.
       pays = case when occurred_on = p_occurred_on then pays else split_part(pays, ' ', 1) end,
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
-      goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end, created_at = v_recorded
+      goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal else goal_id end, created_at = v_recorded
     where id = p_id returning * into v_new;
   end if;
   -- Whoever remembers what an adjustment was spent on does not take back what the wallet held.
   insert into private.explained_gaps (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, created_at)
-  select owner_id, v_old.kind, 0, id, v_old.category_id, v_old.note, v_old.occurred_on, v_old.created_at + interval '1 microsecond'
+  select owner_id, v_old.kind, 0, id, v_old.category_id, v_old.note, v_old.occurred_on, v_recorded + interval '1 microsecond'
   from public.hf_wallets where id = v_old.wallet_id and private.is_adjustment(v_old)
     and v_new.category_id is distinct from v_old.category_id;
-  perform private.explain_gaps(v_was, v_new);
+  perform private.explain_gaps(v_old, v_new);
   perform private.answered(v_new.id);
   -- Tags are private: those of somebody else's entry stay theirs.
   if coalesce(v_old.owner_id, v_user) = v_user then perform private.make_tags(p_tags); end if;
