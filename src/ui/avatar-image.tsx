@@ -17,6 +17,6 @@ type AvatarImageProps = {
 export function AvatarImage({ avatarUrl, style, fallback = null }: AvatarImageProps) {
   const avatar = useAvatarSource(avatarUrl);
   if (avatar.status === 'none') return fallback;
-  if (avatar.status === 'loading') return <View style={[style, { backgroundColor: colors.neutral }]} />;
+  if (avatar.status !== 'ready') return <View style={[style, { backgroundColor: colors.neutral }]} />;
   return <Picture source={avatar.source} contentFit="cover" style={style} />;
 }

@@ -1,5 +1,3 @@
-import type { ImageSource } from 'expo-image';
-
 import { useStoredPhoto } from '@/core/avatar-links';
 import { parseAvatar } from '@/core/avatars';
 
@@ -11,7 +9,7 @@ type Picture = NonNullable<ReturnType<typeof presetImageSource>>;
 export type AvatarSource =
   | { status: 'none' | 'loading'; source: null }
   | { status: 'ready'; source: Picture; kind: 'preset' }
-  | { status: 'ready'; source: ImageSource; kind: 'remote' };
+  | { status: 'ready'; source: { uri: string }; kind: 'remote' };
 
 /** What to draw for an avatar value. */
 export function useAvatarSource(value: string | null | undefined): AvatarSource {

@@ -1,0 +1,19 @@
+import { StyleSheet, View } from 'react-native';
+
+import type { PictureProps } from './picture';
+
+/** A browser draws these itself, at once and without a library that every first load would carry. */
+export function Picture({ source, contentFit = 'contain', style }: PictureProps) {
+  // The app's own pictures are numbers on phones alone.
+  const address = typeof source === 'number' ? String(source) : source?.uri;
+  return (
+    <View style={[styles.frame, style]}>
+      {/* Without the empty text a reader speaks the name of the file. */}
+      <img src={address} alt="" loading="lazy" style={{ ...fill, objectFit: contentFit }} />
+    </View>
+  );
+}
+
+const fill = { position: 'absolute', inset: 0, width: '100%', height: '100%' } as const;
+
+const styles = StyleSheet.create({ frame: { overflow: 'hidden' } });
