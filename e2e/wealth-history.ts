@@ -116,6 +116,11 @@ export async function fillWealth(household: Household, { owner, partner, child }
     return { cardPayment, payment };
   }
 
+  await client
+    .from('families')
+    .update({ monthly_income: 70 * million, monthly_expense: 38 * million })
+    .eq('id', familyId);
+
   let closing = '';
   for (let month = FIRST_CLOSED; month >= LAST_CLOSED; month--) {
     const at = FIRST_CLOSED - month;
@@ -153,10 +158,6 @@ export async function fillWealth(household: Household, { owner, partner, child }
     .eq('kind', 'Transfer')
     .order('date', { ascending: false })
     .limit(1);
-  await client
-    .from('families')
-    .update({ monthly_income: 70 * million, monthly_expense: 38 * million })
-    .eq('id', familyId);
 
   return {
     checking,

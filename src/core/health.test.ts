@@ -75,8 +75,13 @@ it('compares only closings scored by the present rules', () => {
   expect(currentVersionTrend(versions)).toEqual([versions[0], versions[3]]);
 });
 
-it('compares only closings that scored the same pillars', () => {
+it('compares the present score only with closings that scored the same pillars', () => {
   const complete = household.snapshots[0]!;
   const partly = { ...complete, health_liquidity: null, health_resilience: null, health_savings: null };
-  expect(comparableTrend([partly, complete, partly, complete])).toEqual([complete, complete]);
+  const closings = [partly, complete, partly];
+  const { assets, liabilities } = household;
+  const declaring = (expense: number | null, income: number | null) =>
+    computeHealthScoreLocal(assets, liabilities, expense, '2025-06-11', income);
+  expect(comparableTrend(closings, declaring(38e6, 62e6))).toEqual([complete]);
+  expect(comparableTrend(closings, declaring(null, null))).toEqual([partly, partly]);
 });

@@ -171,22 +171,16 @@ export function currentVersionTrend<T extends Snapshot>(snapshots: readonly T[])
   return snapshots.filter((snapshot) => (snapshot.health_scoring_version ?? 1) === HEALTH_SCORING_VERSION);
 }
 
-const pillarsIn = (closing: Snapshot): string =>
-  [
-    closing.health_stability,
-    closing.health_liquidity,
-    closing.health_resilience,
-    closing.health_diversification,
-    closing.health_savings,
-  ]
-    .map((score) => (score === null ? 0 : 1))
-    .join('');
+const PILLARS = Object.keys(HEALTH_WEIGHTS) as HealthPillar[];
 
-/** The closings whose scores can be compared with the latest one's: the same rules scored the same pillars. */
-export function comparableTrend<T extends Snapshot>(snapshots: readonly T[]): T[] {
-  const scored = currentVersionTrend(snapshots);
-  const last = scored.at(-1);
-  return last ? scored.filter((closing) => pillarsIn(closing) === pillarsIn(last)) : [];
+/** The closings whose scores can be compared with the present one: the same rules scored the same pillars. */
+export function comparableTrend<T extends Snapshot>(
+  snapshots: readonly T[],
+  { sub_scores }: Pick<HealthScore, 'sub_scores'>,
+): T[] {
+  return currentVersionTrend(snapshots).filter((closing) =>
+    PILLARS.every((pillar) => (closing[`health_${pillar}`] === null) === (sub_scores[pillar].score === null)),
+  );
 }
 
 const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
 import { useSpanFormat } from '@/core/date-pattern';
-import { comparableTrend } from '@/core/health';
+import { comparableTrend, type HealthScore } from '@/core/health';
 import type { Snapshot } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
@@ -12,12 +12,14 @@ type ScoredClosing = Snapshot & { health_overall: number };
 
 const isScored = (closing: Snapshot): closing is ScoredClosing => closing.health_overall !== null;
 
-/** How the score went over the closings; those scored by older rules or fewer pillars are only counted. */
-export function ScoreTrend({ closings }: { closings: readonly Snapshot[] }) {
+type ScoreTrendProps = { score: HealthScore; closings: readonly Snapshot[] };
+
+/** How the score went over the closings; those scored by older rules or other pillars are only counted. */
+export function ScoreTrend({ score, closings }: ScoreTrendProps) {
   const t = useText();
   const formatSpan = useSpanFormat();
   const scored = closings.filter(isScored);
-  const points = comparableTrend(scored);
+  const points = comparableTrend(scored, score);
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last || points.length < 2) return null;
   const older = scored.length - points.length;

@@ -45,7 +45,7 @@ export function ScoreView({ score, overall }: { score: HealthScore; overall: num
   const guide = (
     <KnowledgeLink title={t('health.knowledgeTitle')} sub={t('health.knowledgeSub')} href="/health/guide" />
   );
-  const trend = <ScoreTrend closings={snapshots} />;
+  const trend = <ScoreTrend score={score} closings={snapshots} />;
   const details = <Details score={score} />;
   const disclaimer = (
     <View style={styles.disclaimer}>
