@@ -106,13 +106,11 @@ function ForeignGroup({ asset }: { asset: Asset }) {
   const { currency, foreign_amount: quantity } = asset;
   if (!quantity || quantity < 0 || currency === baseCurrency) return null;
 
-  /** Money of one unit; a fraction of the smallest coin would read as nothing. */
+  /** Money of one unit. Rounded to coins, a small rate would lose the digits that count. */
   function rateOf(total: number) {
     const rate = total / (quantity ?? 1);
-    const fraction = rate > 0 && rate < 1 && !hideBalances;
-    const figure = fraction
-      ? `${formatRate(Number(rate.toPrecision(4)), locale)} ${baseCurrency}`
-      : money(rate);
+    const small = rate > 0 && rate < 1000 && !hideBalances;
+    const figure = small ? `${formatRate(Number(rate.toPrecision(4)), locale)} ${baseCurrency}` : money(rate);
     return `${figure}/${currency}`;
   }
 

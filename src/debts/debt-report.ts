@@ -28,6 +28,8 @@ export type DebtSlice = {
   count: number;
   /** What the lines with a stated rate cost together, in percent of their balance a year. */
   avgRate: number | null;
+  /** The balance of these lines. */
+  rated: number;
   monthlyInterest: number;
 };
 
@@ -74,6 +76,7 @@ function sliceOf(lines: readonly DebtLine[], pct: number): DebtSlice {
     count: lines.length,
     // Without the noise of counting: a single loan at 6.35 has 6.35, which shows as 6.4.
     avgRate: ratedBalance > 0 ? roundTo((interestOf(rated) * 1200) / ratedBalance, 6) : null,
+    rated: ratedBalance,
     monthlyInterest: interestOf(lines),
   };
 }

@@ -37,7 +37,10 @@ function SliceCard({ label, slice, share, color, ground, mark }: SliceCardProps)
         <Text style={text.fine}>
           {slice.avgRate === null
             ? t('debtReport.noRate')
-            : t('debtReport.avgRate', { rate: num(slice.avgRate, 1) })}
+            : t(slice.rated < slice.total ? 'debtReport.avgRateOf' : 'debtReport.avgRate', {
+                rate: num(slice.avgRate, 1),
+                amount: money(slice.rated),
+              })}
         </Text>
       )}
     </View>

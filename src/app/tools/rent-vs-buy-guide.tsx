@@ -38,6 +38,7 @@ export default function RentVsBuyGuide() {
         <KBody>{t('tools.rentVsBuy.guide.compareRight')}</KBody>
       </GuideSection>
       <GuideSection icon="Receipt" title={t('tools.rentVsBuy.guide.timeTitle')}>
+        <KBody>{t('tools.rentVsBuy.guide.example')}</KBody>
         <KBody>{t('tools.rentVsBuy.guide.timeIntro')}</KBody>
         <KRow label={t('tools.rentVsBuy.guide.timeShort')} value={outcomeOf({ horizonYears: 3 })} />
         <KRow label={t('tools.rentVsBuy.guide.timeLong')} value={outcomeOf()} last />

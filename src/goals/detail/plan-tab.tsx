@@ -221,6 +221,7 @@ function Assumptions({ row }: { row: GoalRow }) {
   const [open, setOpen] = useState(false);
   const time = timeProgressOf(goal.start_date, goal.target_date);
   const retired = isRetiredAlready(row);
+  const real = risesWithPrices(goal);
   return (
     <Disclosure
       icon="book"
@@ -233,7 +234,14 @@ function Assumptions({ row }: { row: GoalRow }) {
         rows={[
           { label: t('goals.monthlyPlan'), value: money(goal.monthly_contribution), figure: true },
           { label: t('goals.expectedReturn'), value: pctUpTo(goal.expected_return, 2), figure: true },
-          goal.type === 'Retirement' && {
+          // A retirement's inflation stands with its target.
+          real &&
+            goal.type !== 'Retirement' && {
+              label: t('goals.rt.inflationLabel'),
+              value: pctUpTo(goal.inflation ?? DEFAULT_INFLATION, 2),
+              figure: true,
+            },
+          real && {
             label: t('goals.rt.realReturnLabel'),
             value: pct(plan.expectedReturn, 2),
             figure: true,

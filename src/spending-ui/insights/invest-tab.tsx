@@ -129,6 +129,7 @@ function Parts({ figures }: { figures: InvestFigures }) {
           </View>
         );
       })}
+      {figures.income > 0 && figures.left < 0 && <Text style={text.fine}>{t('flow.invest.shareNote')}</Text>}
     </View>
   );
 }

@@ -16,11 +16,13 @@ type BreakdownCardProps = {
   note: string | null;
   right?: ReactNode;
   stats: readonly { label: string; value: string }[];
+  /** How the figures are meant. */
+  hint?: string | false;
   children: ReactNode;
 };
 
 /** A chart of a period with its two main figures. */
-export function BreakdownCard({ range, note, right, stats, children }: BreakdownCardProps) {
+export function BreakdownCard({ range, note, right, stats, hint, children }: BreakdownCardProps) {
   const formatSpan = useSpanFormat();
   const dates = formatSpan(range);
   return (
@@ -35,6 +37,7 @@ export function BreakdownCard({ range, note, right, stats, children }: Breakdown
           <Stat key={stat.label} {...stat} />
         ))}
       </View>
+      {hint && <Text style={text.fine}>{hint}</Text>}
     </Card>
   );
 }

@@ -66,7 +66,8 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
   const colorOf = (id: string | null) =>
     shares.lines.find((line) => line.categoryId === id)?.color ?? chartOther;
   const since = useKnownSince(scope);
-  const average = averageOf(rows, asked, { unit: chart.unit, today: useToday(), payday, since });
+  const today = useToday();
+  const average = averageOf(rows, asked, { unit: chart.unit, today, payday, since });
 
   return (
     <>
@@ -84,6 +85,7 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
             value: money(average),
           },
         ]}
+        hint={range.start <= today && today < range.end && t('flow.breakdown.avgNote')}
       >
         <CategoryPicker
           rows={rows.filter((row) => inView.has(row.wallet_id))}
