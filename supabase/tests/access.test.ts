@@ -319,6 +319,11 @@ test('a picture is seen and changed by those who may do so with its record', asy
   await backend.sql(`update assets set avatar_url = null where id = $1`, [asset]);
   assert.equal(await remove(), 1);
 
+  // What is left of a deleted record may be cleared away by the others of its household, too.
+  await backend.sql(`update family_members set avatar_url = id || '.jpg' where id = $1`, [profile]);
+  await people.get('home.owner')!.client.from('family_members').delete().eq('id', profile);
+  assert.equal((await filesOf('home.full').remove([`${profile}.jpg`])).data?.length, 1);
+
   // What is left of somebody's own wallet is theirs alone, too, and may be cleared away.
   const [owner, path] = [people.get('home.owner')!, `${oldWallet}.jpg`];
   await backend.sql('update hf_wallets set avatar_url = $1 where id = $2', [path, oldWallet]);

@@ -385,6 +385,9 @@ describe('cards that show a debt', () => {
     await pay(44);
     await db.call(anna, 'set_liability_closed', { p_liability: debt, p_closed: true });
     assert.ok(await home.one(`select archived_at from hf_wallets where id = $1`, visa));
+    // On a card that shows a closed debt nothing could be recorded.
+    const another = { p_name: 'New', p_mode: 'existing', p_liability: debt };
+    assert.equal(await hintOf(db.call(anna, 'hf_create_card_wallet', another)), 'hf_debt_missing');
   });
 
   it('leaves nothing behind on the debt when a card is linked anew, or an old purchase moved away and back', async () => {

@@ -1698,14 +1698,19 @@ test('an account that is deleted takes its own with it and leaves the rest', asy
   });
   assert.equal(cleared.length, 1);
 
-  // A household that had removed the person keeps their profile, and no picture of them.
-  const former = await joinAs('basic', home.family);
-  const profile = await memberOf(former);
-  await update(former, 'family_members', profile, { avatar_url: `${profile}.jpg` });
-  await db.call(home.owner, 'unlink_member_account', { p_member_id: profile });
-  assert.deepEqual(await db.call(former, 'delete_my_account'), [`${profile}.jpg`]);
-  const shown = await db.admin('select avatar_url from family_members where id = $1', [profile]);
-  assert.deepEqual(shown, [{ avatar_url: null }]);
+  // A household that had removed the person keeps their profile, and no picture of them. Whoever has it by now keeps theirs.
+  for (const heir of [null, await db.addPerson(`heir${++people}@example.com`)]) {
+    const former = await joinAs('basic', home.family);
+    const profile = await memberOf(former);
+    const photo = `${profile}.jpg`;
+    await update(former, 'family_members', profile, { avatar_url: photo });
+    await db.call(home.owner, 'unlink_member_account', { p_member_id: profile });
+    const taken = `update family_members set user_id = $1, family_role = 'basic' where id = $2`;
+    if (heir) await db.admin(taken, [heir, profile]);
+    assert.deepEqual(await db.call(former, 'delete_my_account'), heir ? [] : [photo]);
+    const shown = await db.admin('select avatar_url from family_members where id = $1', [profile]);
+    assert.deepEqual(shown, [{ avatar_url: heir && photo }]);
+  }
 
   // Naming somebody else's picture as one's own gives no right to it.
   const guest = await joinAs('viewer', home.family);
