@@ -49,7 +49,7 @@ function RevalueForm({ assetId }: { assetId?: string }) {
   const [selectedId, setSelectedId] = useState(assetId ?? active[0]?.id);
   const stored = active.find(({ id }) => id === selectedId);
   const live = stored && liveAssets.find(({ id }) => id === stored.id);
-  const closed = !stored && assets.some(({ id }) => id === assetId);
+  const isKnown = assets.some(({ id }) => id === assetId);
 
   function save() {
     if (!stored || !live) return showToast(t('cashflowSheet.noAsset'), 'error');
@@ -70,7 +70,9 @@ function RevalueForm({ assetId }: { assetId?: string }) {
           onSelect={setSelectedId}
         />
       )}
-      {closed && <EmptyState image={SYSTEM.warning} title={t('revalue.closed')} />}
+      {assetId !== undefined && !stored && (
+        <EmptyState image={SYSTEM.warning} title={t(isKnown ? 'revalue.closed' : 'assetDetail.notFound')} />
+      )}
       {live && (
         <InfoBox>
           <Text style={text.muted}>{t('revalue.currentValue')}</Text>

@@ -88,7 +88,7 @@ export default function ReportDetail() {
           {error !== null ? (
             <ErrorBanner message={error} onRetry={() => void refresh()} />
           ) : householdKnown ? (
-            <EmptyState image={SYSTEM.folderEmpty} title={t('reports.emptyTitle')} />
+            <EmptyState image={SYSTEM.folderEmpty} title={t('errors.notFound')} />
           ) : (
             <SkeletonScreen />
           )}
