@@ -63,7 +63,7 @@ function HealthEmpty() {
     <EmptyState
       image={SYSTEM.folderEmpty}
       title={t('health.emptyTitle')}
-      sub={t('health.emptySub')}
+      sub={canWrite ? t('health.emptySub') : undefined}
       action={canWrite && <Button title={t(add)} onPress={() => router.push('/asset/new')} />}
     />
   );

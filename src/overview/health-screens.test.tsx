@@ -11,6 +11,7 @@ import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { useHealthScore } from './health-score';
+import { HealthSummaryCard } from './health-summary-card';
 
 jest.mock('@/core/share-image', () => ({ shareImage: jest.fn() }));
 jest.mock('./health-score', () => ({ useHealthScore: jest.fn() }));
@@ -76,6 +77,14 @@ it.each([
   give(null);
   await open({ assets: had });
   expect(screen.getByRole('button', { name: button })).toBeOnTheScreen();
+});
+
+it('asks nobody for records who may only look', async () => {
+  give(null);
+  for (const Screen of [HealthScreen, () => <HealthSummaryCard />]) {
+    await open({ canWrite: false }, Screen);
+    expect([shows(t('health.emptyTitle')), shows(/Add|tap/)]).toEqual([true, false]);
+  }
 });
 
 it('draws only closings scored by the same rules on one line', async () => {

@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
 import { type HealthScore, houseRankIndexOf, houseRankOf, levelOf } from '@/core/health';
 import { useText } from '@/i18n/text';
 import { Calculating } from '@/ui/calculating';
@@ -30,6 +31,7 @@ type HealthSummaryCardProps = {
 export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }: HealthSummaryCardProps) {
   const t = useText();
   const router = useRouter();
+  const { canWrite } = useApp();
   const { score, loading, error, refetch } = useHealthScore();
   const overall = score?.overall_score ?? null;
   const pictureRow = usePictureRow();
@@ -48,7 +50,9 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
         {t('health.title')}
       </Text>
       {loading && <Text style={text.muted}>{t('health.summaryCalc')}</Text>}
-      {!loading && overall === null && <Text style={text.muted}>{t('health.summaryEmpty')}</Text>}
+      {!loading && overall === null && (
+        <Text style={text.muted}>{t(canWrite ? 'health.summaryEmpty' : 'health.emptyTitle')}</Text>
+      )}
       {score && overall !== null && <Rank score={score} overall={overall} />}
     </View>
   );
