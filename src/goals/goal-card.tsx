@@ -15,16 +15,20 @@ import { GoalArt } from './goal-art';
 import { goalNameOf, goalOwnerOf } from './goal-name';
 import { type GoalRow, needsExpense, type ShownStatus } from './goal-progress';
 
+/** Of the target's average character, shrunk as far as the target may be. */
+const CHARACTER_ROOM = 4.9;
+
 /** A goal of the list, which leads to its page. */
 export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
   const t = useText();
   const router = useRouter();
   const { money, members } = useApp();
   const { status } = result;
-  const room = useRoomForWords();
   const name = goalNameOf(t, goal);
   const owner = goalOwnerOf(t, goal, members);
   const percent = result.progress === null ? null : wholePercentOf(result.progress);
+  const wanted = `/ ${money(target)} · ${percent}%`;
+  const room = useRoomForWords(Math.max(100, wanted.length * CHARACTER_ROOM));
   const spoken = [
     name,
     status && t(`goals.${status}`),
@@ -60,7 +64,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
             {percent !== null && (
               <View style={[styles.target, room]}>
                 <FitText minimumFontScale={0.7} style={text.fine}>
-                  {`/ ${money(target)} · ${percent}%`}
+                  {wanted}
                 </FitText>
               </View>
             )}
@@ -102,7 +106,7 @@ const styles = StyleSheet.create({
   pill: { paddingVertical: 2, paddingHorizontal: spacing.sm, borderRadius: radius.pill },
   status: { fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.forest },
   warning: { color: colors.warning },
-  // Shrunk a little, the target stands beside what is saved; on the smallest phones it stands below.
+  // Shrunk a little, the target stands beside what is saved; where that would cut it off, it stands below.
   figures: { flexDirection: 'row', flexWrap: 'wrap' },
   saved: { fontFamily: fontFamily.semibold, color: colors.ink },
   target: { minWidth: 0 },
