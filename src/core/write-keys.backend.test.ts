@@ -286,20 +286,24 @@ test('a value or a balance that is said once keeps what others have recorded sin
     }),
   );
   const revalue = () => order('revalue_asset', { p_asset: asset, p_new_value: 100 });
+  const resetCost = () => order('reset_asset_cost_basis', { p_asset: asset, p_principal: 70 });
   const setBalance = () => updateRow('liabilities', debt, { current_balance: 400 });
-  await lose(revalue);
+  for (const say of [revalue, resetCost]) await lose(say);
   // The form finds the new name stored, and sends what is left.
   await lose(() => updateRow('liabilities', debt, { name: 'Red car', current_balance: 400 }));
-  await home.sql('update assets set current_value = current_value - 10 where id = $1', [asset]);
+  await home.sql(
+    'update assets set current_value = current_value - 10, principal = principal - 10 where id = $1',
+    [asset],
+  );
   await home.sql('update liabilities set current_balance = current_balance - 10 where id = $1', [debt]);
-  for (const say of [revalue, setBalance]) await given(say());
+  for (const say of [revalue, resetCost, setBalance]) await given(say());
   expect(
     await home.sql(
-      `select current_value::int as value from assets where id = $1
-       union all select current_balance::int from liabilities where id = $2`,
+      `select current_value::int as value, principal::int as cost, current_balance::int as owed
+       from assets, liabilities where assets.id = $1 and liabilities.id = $2`,
       [asset, debt],
     ),
-  ).toEqual([{ value: 90 }, { value: 390 }]);
+  ).toEqual([{ value: 90, cost: 60, owed: 390 }]);
 });
 
 test('an amount in a currency that the household has left is refused', async () => {

@@ -47,7 +47,7 @@ export const unansweredKeys = (): string[] =>
   open.flatMap(({ form, key, corrects }) => (form === formInFront() ? [key, ...corrects] : []));
 
 /** They only say how something is from now on. Sent again they do no harm, while a first answer may be true no more. */
-const SETS = /\/rpc\/(hf_)?(set_|import_set_|reset_|archive_|cancel_|save_settings|edit_)/;
+const SETS = /\/rpc\/(hf_)?(set_|import_set_|archive_|cancel_|save_settings|edit_)/;
 
 /** So does saving a record that is there. An entry that has changed since the device read it is refused instead. */
 const SAVES = /\/rpc\/(hf_)?save_(?!transaction)/;
