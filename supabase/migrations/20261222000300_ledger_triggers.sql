@@ -97,9 +97,6 @@ begin
   elsif new.created_at = old.created_at and private.comes_early(old, v_is) then
     new.created_at := now();
   end if;
-  if tg_table_name = 'hf_transactions' then  -- which may come into a gap that was found before, and leave it again
-    new.typed_at := greatest(old.typed_at, old.created_at, new.created_at);
-  end if;
   return new;
 end $$;
 
@@ -592,7 +589,8 @@ begin
   select * into v_was from public.hf_transactions where asset_cashflow_id = new.id;
   if not found then return null; end if;
   update public.hf_transactions set amount = new.amount, occurred_on = new.date, note = new.note,
-    created_at = private.recorded_at(kind, wallet_id, null, new.amount, new.date, v_was)
+    (created_at, typed_at) = (
+      select recorded, typed from private.recorded_at(v_was.kind, v_was.wallet_id, null, new.amount, new.date, v_was))
   where id = v_was.id returning * into v_is;
   perform private.explain_gaps(v_was, v_is);
   return null;

@@ -272,9 +272,10 @@ begin
   insert into public.cashflows (asset_id, type, amount, foreign_amount, date, note, contributor_id, value_before)
   values (p_asset_id, 'Out', p_amount, p_foreign_amount, p_date, p_note, p_contributor, p_value_before) returning * into v_flow;
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, asset_cashflow_id,
-    from_wealth, created_at)
-  values (v_user, 'income', v_flow.amount, p_wallet_id, private.system_cat('withdraw'), p_note, p_date, v_flow.id,
-    true, private.recorded_at('income', p_wallet_id, null, v_flow.amount, p_date))
+    from_wealth, created_at, typed_at)
+  select v_user, 'income', v_flow.amount, p_wallet_id, private.system_cat('withdraw'), p_note, p_date, v_flow.id,
+    true, recorded, typed
+  from private.recorded_at('income', p_wallet_id, null, v_flow.amount, p_date)
   returning * into v_entry;
   perform private.explain_gaps(null, v_entry);
   return private.answered(v_flow.id);

@@ -104,32 +104,31 @@ language sql stable security definer set search_path = '' as $$
   where wallet.id in (p_from, p_to)
 $$;
 
--- When an entry counts as recorded that is new, comes early or has changed: moved to another day, it is taken as if it had been
--- typed for that day at once.
+-- When an entry counts as recorded that is new, comes early or has changed, and when it was typed: moved to another day, it is
+-- taken as if it had been typed for that day at once.
 create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
-  p_was public.hf_transactions default null) returns timestamptz
+  p_was public.hf_transactions default null, out recorded timestamptz, out typed timestamptz)
 language plpgsql security definer set search_path = '' as $$
-declare
-  v_first timestamptz;
-  v_typed timestamptz := now();
 begin
+  typed := now();
   if p_was.id is null then
-    v_first := (private.typed_anew(p_kind, p_from, p_to, p_amount, p_day)).created_at;
-    if p_day >= private.today() then return coalesce(v_first, now()); end if;
+    recorded := (private.typed_anew(p_kind, p_from, p_to, p_amount, p_day)).created_at;
+    typed := coalesce(recorded, typed);
+    if p_day >= private.today() then recorded := typed; end if;
   elsif not private.comes_early(p_was, p_day) then
-    v_typed := coalesce(p_was.typed_at, p_was.created_at);
+    typed := greatest(p_was.typed_at, p_was.created_at);
     if p_day = p_was.occurred_on or private.is_adjustment(p_was)
       or exists (select from public.hf_wallets
         where id in (p_from, p_to, p_was.wallet_id, p_was.to_wallet_id) and liability_id is not null) then
-      v_first := p_was.created_at;
-    elsif p_day >= least(private.today(), private.home_day(private.my_family(), v_typed)) then
-      v_first := v_typed;  -- typed on that day or before it, it was a new one
+      recorded := p_was.created_at;
+    elsif p_day >= least(private.today(), private.home_day(private.my_family(), typed)) then
+      recorded := typed;  -- typed on that day or before it, it was a new one
     elsif exists (select from unnest(array[p_from, p_to]) as wallet, private.gaps_since(wallet, p_was.created_at, p_day) as gap
       where gap.created_at = p_was.created_at + interval '1 microsecond') then
-      v_first := p_was.created_at;  -- it is in that gap already
+      recorded := p_was.created_at;  -- it is in that gap already
     end if;
   end if;
-  return coalesce(v_first, private.part_of_gap(p_kind, p_from, p_to, p_amount, p_day, v_typed), v_typed);
+  recorded := coalesce(recorded, private.part_of_gap(p_kind, p_from, p_to, p_amount, p_day, typed), typed);
 end $$;
 
 -- What makes up for changes
@@ -188,8 +187,8 @@ begin
   end loop;
 end $$;
 
--- The same for an entry that is new, has changed, or has gone. One that by now counts as recorded at another time has gone from
--- the gaps it was in, and comes into others.
+-- explain_gap() for an entry that is new, has changed, or has gone. One that by now counts as recorded at another time has gone
+-- from the gaps it was in, and comes into others.
 create function private.explain_gaps(p_was public.hf_transactions, p_is public.hf_transactions default null) returns void
 language sql security definer set search_path = '' as $$
   select private.explain_gap(wallet, recorded, array_agg(day), array_agg(change),

@@ -201,6 +201,7 @@ declare
   v_direction text;
   v_interest numeric := 0;
   v_recorded timestamptz;
+  v_typed timestamptz;
   v_location constant text := left(btrim(regexp_replace(p_location, '\s+', ' ', 'g')), 120);
 begin
   if p_id is not null then
@@ -249,7 +250,8 @@ begin
     v_asset := v_flow.asset_id;
   end if;
 
-  v_recorded := private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
+  select recorded, typed into v_recorded, v_typed
+  from private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
   v_aged := v_old;
   v_aged.created_at := v_recorded;
   v_wallet_card := private.card_of(v_wallet, v_aged, v_card, p_occurred_on);
@@ -293,10 +295,10 @@ begin
 
   if p_id is null then
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
-      location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id, pays, created_at)
+      location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id, pays, created_at, typed_at)
     values (v_user, p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, v_note, private.clean_tags(p_tags),
       p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal,
-      p_pays, v_recorded)
+      p_pays, v_recorded, v_typed)
     returning * into v_new;
   else
     update public.hf_transactions set
@@ -307,7 +309,8 @@ begin
       -- Moved to another day, it may be for another due date.
       pays = case when occurred_on = p_occurred_on then pays else split_part(pays, ' ', 1) end,
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
-      goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal else goal_id end, created_at = v_recorded
+      goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal else goal_id end,
+      created_at = v_recorded, typed_at = v_typed
     where id = p_id returning * into v_new;
   end if;
   -- Whoever remembers what an adjustment was spent on does not take back what the wallet held.

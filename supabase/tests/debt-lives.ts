@@ -44,7 +44,7 @@ type Entry = {
   date: string;
   at: number;
   putOff?: number;
-  /** When it was typed, once it was moved. */
+  /** When it was typed: it may count as recorded earlier. */
   typed?: number;
   movement: string | null;
   fromWealth: boolean;
@@ -140,8 +140,6 @@ const entersEarly = (life: Life, entry: Entry, to: string) =>
   ) || life.movements.some((one) => one.id === entry.movement && movesEarly(life, one, to));
 const putOff = ({ today, clock }: Life, was: Dated, to: string) =>
   was.date <= today && was.date !== to ? clock : was.putOff;
-const typedAt = (was: Entry, { at, date }: Dated) =>
-  was.date === date ? was.typed : Math.max(was.typed ?? was.at, was.at, at);
 
 function change(life: Life, movement: Movement, { at, ...figures }: Partial<Movement> & { date: string }) {
   const changed = { ...movement, ...figures };
@@ -295,7 +293,7 @@ function recordedAt(life: Life, entry: Entry, { early = false, typed = life.cloc
 function movedAt(life: Life, entry: Entry, before: Entry): number {
   const isLinked = life.wallets.some(({ id, debt }) => debt && (touches(entry, id) || touches(before, id)));
   if (entry.date === before.date || isGap(before) || isLinked) return before.at;
-  const typed = before.typed ?? before.at;
+  const typed = Math.max(before.typed ?? 0, before.at);
   if (entry.date >= life.madeOn || entry.date >= life.today) return typed;
   const fitsAlready = life.entries.some(
     (one) => isGap(one) && touches(entry, one.from) && one.date >= entry.date && one.at === before.at + 0.5,
@@ -349,9 +347,7 @@ function mirror(life: Life, movement: Movement, carriedNone = true) {
   if (amount === 0) life.entries = life.entries.filter((entry) => entry !== old);
   else if (old) {
     const at = entersEarly(life, old, movement.date) ? life.clock : old.at;
-    const { date } = movement;
-    const typed = typedAt(old, { at, date });
-    Object.assign(old, { amount, date, at, typed, putOff: putOff(life, old, date) });
+    Object.assign(old, { amount, date: movement.date, at, putOff: putOff(life, old, movement.date) });
   } else if (carriedNone) {
     const charge = movement.way === 'Charge';
     life.entries.push({
@@ -544,9 +540,10 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         if (before) entered.putOff = putOff(then, before, on);
         const again = before ? undefined : typedAnew(then, entered);
         if (again) entered.at = again.at;
-        else if (!before || early) entered.at = recordedAt(then, entered, { early });
-        else entered.at = movedAt(then, entered, before);
-        if (before) entered.typed = typedAt(before, entered);
+        else if (!before || early) {
+          entered.at = recordedAt(then, entered, { early });
+          entered.typed = then.clock;
+        } else entered.at = movedAt(then, entered, before);
         if (before && !early && entered.at !== before.at)
           putRight(then, { at: before.at }, () => (before.amount = 0));
         const adjusts = before && isGap(before) ? [before.date, on].toSorted()[0] : undefined;

@@ -1571,15 +1571,23 @@ describe('reconciling and importing', () => {
       db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual, p_on: today });
     await save(anna, { p_wallet_id: bank, p_amount: 10, p_occurred_on: before(9) });
     await reconcile(450); // 40 are missing
-    const lunch = { p_wallet_id: bank, p_amount: 30, p_occurred_on: today };
-    const id = await save(anna, lunch);
-    const held = [await home.balance(bank)];
-    const move = async (days: number) => {
-      await save(anna, { ...lunch, p_id: id, p_occurred_on: before(days) });
+    const held: number[] = [];
+    const put = async (days: number, id?: string) => {
+      const lunch = { p_wallet_id: bank, p_amount: 30, p_occurred_on: before(days) };
+      const saved = await save(anna, { ...lunch, p_id: id ?? null });
       held.push(await home.balance(bank));
+      return saved;
     };
+    // Typed for yesterday, or for a day before there was a wallet, it may be of today all the same.
+    for (const first of [1, 30]) {
+      const wrong = await put(first);
+      await put(0, wrong);
+      await db.call(anna, 'hf_delete_transaction', { p_id: wrong });
+    }
+    const id = await put(0);
+    const move = (days: number) => put(days, id);
     for (const days of [1, 2, 0, 1, -3, 1, 0]) await move(days);
-    assert.deepEqual(held.splice(0), [420, 450, 450, 420, 450, 420, 450, 420]);
+    assert.deepEqual(held.splice(0), [450, 420, 450, 420, 420, 450, 450, 420, 450, 420, 450, 420]);
 
     // What is said later stays, wherever the entry goes.
     await reconcile(400);
