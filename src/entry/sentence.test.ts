@@ -390,6 +390,8 @@ test.each([
   ['thu hôm qua 2tr1', 'income', null, null, 2_100_000],
   ['thu bán bún 2tr1', 'income', null, null, 2_100_000],
   ['đi chợ với thu hôm qua 50k', 'expense', null, null, 50_000],
+  ['mua áo thu hôm qua 500k', 'expense', null, null, 500_000],
+  ['khách mua áo thu 500k', 'income', null, null, 500_000],
   ['Bán rau 350k', 'income', null, null, 350_000],
   ['ăn trưa với ban 350k', 'expense', null, null, 350_000],
   ['mua cá về bán 350k', 'expense', null, null, 350_000],
