@@ -14,7 +14,7 @@ type KeptSheetProps = {
   children: (onClose: () => void) => ReactNode;
 };
 
-/** Stands around a sheet with a form for something new, and opens it again when the phone ended the app meanwhile. */
+/** Stands around a sheet with a form, and opens it again when the phone ended the app meanwhile. */
 export function KeptSheet({ name, visible, onClose, children }: KeptSheetProps) {
   const path = usePlace();
   const { householdKnown } = useApp();

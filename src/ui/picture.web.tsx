@@ -5,7 +5,7 @@ import type { PictureProps } from './picture';
 /** A browser draws these itself, at once and without a library that every first load would carry. */
 export function Picture({ source, contentFit = 'contain', style }: PictureProps) {
   // The app's own pictures are numbers on phones alone.
-  const address = typeof source === 'number' ? String(source) : source?.uri;
+  const address = typeof source === 'object' ? source.uri : undefined;
   return (
     <View style={[styles.frame, style]}>
       {/* Without the empty text a reader speaks the name of the file. */}
