@@ -426,7 +426,7 @@ begin
     if new.type = 'In' then
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
-      if v_again and private.known(new, 'value') then v_known := new.amount; end if;
+      if private.known(new, 'value') then v_known := new.amount; end if;
       v_asset.foreign_amount := coalesce(v_asset.foreign_amount, case when new.foreign_amount > 0 then 0 end);
       -- Money that came without a quantity, as all does from Spending, bought it at the rate so far. Transfers within one
       -- currency bring none.

@@ -514,7 +514,10 @@ it('puts an older entry into an asset that was valued since, as money that is in
   const entry = { category: 'invest', p_wallet_id: await home.wallet(anna, 'Bank', 0), p_amount: 50 };
   const id = await save(anna, { ...entry, p_link_asset: true, p_asset_id: wrong });
   await db.call(anna, 'revalue_asset', { p_asset: right, p_new_value: 270 });
+  await db.admin('update assets set foreign_amount = 22 where id = $1', [right]);
   await save(anna, { ...entry, p_id: id, p_link_asset: true, p_asset_id: right });
+  // Without this money 220 were 22.
+  assert.equal(await home.one('select foreign_amount from assets where id = $1', right), 27);
   assert.deepEqual(
     [await home.worth(wrong), await home.worth(right)],
     [
