@@ -68,15 +68,19 @@ language sql stable set search_path = '' as $$
   select sha256(concat_ws(' ', p_kind, p_to, round(p_amount, 2), p_day)::bytea)
 $$;
 
--- The deleted entry that is typed anew, else null. One of today is another one if nothing is missing without it.
+-- The deleted entry that is typed anew, else null. One of today is another one if nothing is missing without it, or too little
+-- was when somebody said after the deletion what the wallet held.
 create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date)
 returns private.deleted_entries
 language sql security definer set search_path = '' as $$
   delete from private.deleted_entries where id = (
     select id from private.deleted_entries
     where place = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day)
-      and (p_day < private.today() or 0 is distinct from (
-        select amount from private.gaps_since(p_from, created_at, p_day) order by occurred_on, created_at limit 1))
+      and (p_day < private.today() or (
+        select gap.amount <> 0 and (gap.created_at < at or private.entry_effect(p_from, gap.kind, p_from, null, gap.amount)
+          / private.entry_effect(p_from, p_kind, p_from, p_to, p_amount) >= 1)
+        from private.gaps_since(p_from, deleted_entries.created_at, p_day) as gap
+        order by gap.occurred_on, gap.created_at limit 1) is not false)
     order by at desc limit 1)
   returning *
 $$;

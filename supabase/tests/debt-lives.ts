@@ -62,7 +62,7 @@ type Life = {
   wallets: Wallet[];
   entries: Entry[];
   /** Entries that were deleted, the latest last. */
-  gone: Entry[];
+  gone: (Entry & { goneAt: number })[];
   /** Movements that went and left their debt as it was. */
   dropped: Pick<Movement, 'debt' | 'way' | 'amount' | 'date' | 'at'>[];
 };
@@ -250,11 +250,12 @@ const saidOf = (life: Life, wallet: string) =>
 
 const gapOf = (gap: Entry) => gap.madeUp ?? inWallet(gap, gap.from);
 
-/** One of today is another one if nothing is missing without it. */
+/** One of today is another one if nothing is missing without it, or too little was when a balance was said after the deletion. */
 function typedAnew(life: Life, entry: Entry): Entry | undefined {
-  const isMissing = ({ at }: Entry) => {
+  const isMissing = ({ at, goneAt }: Life['gone'][number]) => {
     const said = saidOf(life, entry.from).find((gap) => gap.at > at && gap.date >= entry.date);
-    return !said || gapOf(said) !== 0;
+    if (!said) return true;
+    return gapOf(said) !== 0 && (said.at < goneAt || gapOf(said) / inWallet(entry, entry.from) >= 1);
   };
   const place = life.gone.findLastIndex(
     (old) =>
@@ -481,7 +482,8 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       args: { p_id: id },
       effect(then) {
         drop(then, find(then.movements, id));
-        then.gone.push(...then.entries.filter(({ movement }) => movement === id));
+        const gone = then.entries.filter(({ movement }) => movement === id);
+        then.gone.push(...gone.map((entry) => ({ ...entry, goneAt: then.clock })));
         then.entries = then.entries.filter(({ movement }) => movement !== id);
       },
     };
@@ -559,7 +561,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       effect(then) {
         const gone = find(then.entries, id);
         if (gone.fromWealth) impossible('recorded in Wealth');
-        then.gone.push(structuredClone(gone));
+        then.gone.push({ ...gone, goneAt: then.clock });
         for (const { id: by, debt } of then.wallets)
           if (debt && !gone.movement && touches(gone, by) && countsIn(then, by, gone))
             then.dropped.push({ ...gone, debt, way: inWallet(gone, by) > 0 ? 'Payment' : 'Charge' });

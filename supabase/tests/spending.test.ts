@@ -1669,6 +1669,19 @@ describe('reconciling and importing', () => {
     await remove(anna, drunk);
     await save(anna, coffee);
     assert.equal(await home.balance(bank), 7180);
+
+    // What was said after the deletion has it in it only if as much was missing.
+    const lunch = { ...coffee, p_amount: 50 };
+    for (const [missing, paid] of [
+      [30, 50],
+      [60, 0],
+    ] as const) {
+      await remove(anna, await save(anna, lunch));
+      const p_actual = (await home.balance(bank)) - missing;
+      await db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual, p_on: today });
+      await save(anna, lunch);
+      assert.equal(await home.balance(bank), p_actual - paid);
+    }
   });
 
   it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {
