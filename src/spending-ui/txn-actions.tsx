@@ -7,6 +7,8 @@ import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useHf } from '@/spending/hf-provider';
 import type { Txn } from '@/spending/records';
+import { systemCatIds } from '@/spending/system-categories';
+import { ADJUSTMENT_KEYS } from '@/spending/totals';
 import { Icon } from '@/ui/icon';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
 import { TextLink } from '@/ui/text-link';
@@ -38,9 +40,12 @@ export function TxnActions({ txn, ties, onEdit, onDeleting, onDeleted }: TxnActi
   const cashflow = txn.asset_cashflow_id;
   const ledgers = { categories, walletById, me, canWrite, lastClosed, today: useToday() };
   const { edits, removes, why } = standingOf(txn, ledgers, ties);
+  // It changes, comes and goes with older entries, which nobody would guess from its amount.
+  const adjusts = edits === 'all' && systemCatIds(categories, ADJUSTMENT_KEYS).has(txn.category_id ?? '');
   return (
     <>
       {why && <Note warning={why.startsWith('flow.edit.readOnly')}>{t(why)}</Note>}
+      {adjusts && <Note>{t('flow.rebalance.confirmNote')}</Note>}
       {why === 'flow.edit.fromWealth' && cashflow && (
         <TextLink
           title={t('flow.edit.fromWealthOpen')}

@@ -111,6 +111,8 @@ export function totalsFor(
 /** System keys of categories. */
 export const OTHER_IN_KEYS = ['borrow', 'collect_debt', 'withdraw', 'card_payment'] as const;
 export const OTHER_OUT_KEYS = ['debt_repay', 'lend'] as const;
+/** Their entries say what a wallet held, and balances are kept by them. */
+export const ADJUSTMENT_KEYS = ['adjust_in', 'adjust_out'] as const;
 
 function isOtherIn(row: Txn, otherIn: Ids): boolean {
   return row.kind === 'income' && isIn(otherIn, row.category_id);

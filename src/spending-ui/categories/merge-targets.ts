@@ -1,17 +1,13 @@
 import { isCardSystemKey } from '@/spending/cards';
 import type { Category } from '@/spending/records';
+import { systemCatIds } from '@/spending/system-categories';
+import { ADJUSTMENT_KEYS } from '@/spending/totals';
 
-/** Their entries say what a wallet held, and balances are kept by them: what was only spent must not become one. */
-const ADJUSTMENT_KEYS: readonly (string | null)[] = ['adjust_in', 'adjust_out'];
-
-/** The categories that can take over the entries of another. */
+/** The categories that can take over the entries of another. What was only spent must not become an adjustment. */
 export function mergeTargets(categories: readonly Category[], source: Category): Category[] {
+  const adjustments = systemCatIds(categories, ADJUSTMENT_KEYS);
   return categories.filter(
     ({ id, kind, hidden, system_key: key }) =>
-      kind === source.kind &&
-      id !== source.id &&
-      !hidden &&
-      !isCardSystemKey(key) &&
-      !ADJUSTMENT_KEYS.includes(key),
+      kind === source.kind && id !== source.id && !hidden && !isCardSystemKey(key) && !adjustments.has(id),
   );
 }
