@@ -1,3 +1,4 @@
+import type { SyntheticEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { PictureProps } from './picture';
@@ -9,9 +10,27 @@ export function Picture({ source, contentFit = 'contain', style }: PictureProps)
   return (
     <View style={[styles.frame, style]}>
       {/* Without the empty text a reader speaks the name of the file. */}
-      <img src={address} alt="" loading="lazy" style={{ ...fill, objectFit: contentFit }} />
+      <img
+        src={address}
+        alt=""
+        loading="lazy"
+        onLoad={show}
+        onError={hide}
+        style={{ ...fill, objectFit: contentFit }}
+      />
     </View>
   );
+}
+
+type Loading = SyntheticEvent<HTMLImageElement>;
+
+/** Some browsers draw a mark and a frame in the place of a picture that could not be loaded. */
+function hide({ currentTarget }: Loading) {
+  currentTarget.style.visibility = 'hidden';
+}
+
+function show({ currentTarget }: Loading) {
+  currentTarget.style.visibility = '';
 }
 
 const fill = { position: 'absolute', inset: 0, width: '100%', height: '100%' } as const;
