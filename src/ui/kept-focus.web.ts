@@ -1,4 +1,4 @@
-import { CONTROLS, controlsIn, focusHeading, HEADING, isWithinReach } from './controls.web';
+import { CONTROLS, controlsIn, focusHeading, HEADING, isWithinReach, topDialog } from './controls.web';
 import { hasMouse } from './has-mouse.web';
 
 // A control that is busy, or gone with what it has done, loses the focus, and a browser gives it to nothing in its place:
@@ -8,6 +8,7 @@ import { hasMouse } from './has-mouse.web';
 /** Screens, sheets and forms that know better have placed the focus by then. */
 const PATIENCE_MS = 120;
 const REMEMBERED = 20;
+const FINISHING = '[data-finish]';
 
 /** What had the focus, the latest last. */
 let used: HTMLElement[] = [];
@@ -67,12 +68,16 @@ function focus(element: HTMLElement): boolean {
 
 function focusNext({ inside, after }: NonNullable<typeof gap>, latest: HTMLElement): boolean {
   if (!(inside instanceof HTMLElement)) return false;
+  // "Save" stands where "Next" was: another Enter would skip the page that has come, which is read from its name on.
+  const turned = latest.matches(FINISHING);
   const follows = (element: Element) =>
-    !after || after.compareDocumentPosition(element) === Node.DOCUMENT_POSITION_FOLLOWING;
+    !(turned && element.matches(FINISHING)) &&
+    (!after || after.compareDocumentPosition(element) === Node.DOCUMENT_POSITION_FOLLOWING);
   const follow = (places: string) =>
     Array.from(inside.querySelectorAll<HTMLElement>(places)).filter(follows).some(focus);
   // A screen that has loaded is read from its name on, though "Back" stands above it.
-  return (latest.matches(HEADING) && follow(HEADING)) || follow(`${HEADING}, ${CONTROLS}`);
+  if ((latest.matches(HEADING) && follow(HEADING)) || follow(`${HEADING}, ${CONTROLS}`)) return true;
+  return turned && Array.from(topDialog()?.querySelectorAll<HTMLElement>(HEADING) ?? []).some(focus);
 }
 
 function place() {
