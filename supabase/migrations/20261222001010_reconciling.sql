@@ -108,8 +108,8 @@ language sql stable security definer set search_path = '' as $$
   where wallet.id in (p_from, p_to)
 $$;
 
--- When an entry counts as recorded that is new, comes early or has changed, and when it was typed: moved to another day, it is
--- taken as if it had been typed for that day at once.
+-- When an entry counts as recorded that is new, comes early or has changed, and when it was typed: corrected, it is taken as if
+-- it had been typed like that at once.
 create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
   p_was public.hf_transactions default null, out recorded timestamptz, out typed timestamptz)
 language plpgsql security definer set search_path = '' as $$
@@ -121,7 +121,9 @@ begin
     if p_day >= private.today() then recorded := typed; end if;
   elsif not private.comes_early(p_was, p_day) then
     typed := greatest(p_was.typed_at, p_was.created_at);
-    if p_day = p_was.occurred_on or private.is_adjustment(p_was)
+    if (p_kind, p_from, p_to, p_amount, p_day)
+        is not distinct from (p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount, p_was.occurred_on)
+      or private.is_adjustment(p_was)
       or exists (select from public.hf_wallets
         where id in (p_from, p_to, p_was.wallet_id, p_was.to_wallet_id) and liability_id is not null) then
       recorded := p_was.created_at;

@@ -290,10 +290,13 @@ function recordedAt(life: Life, entry: Entry, { early = false, typed = life.cloc
   return isIn ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : typed;
 }
 
-/** Moved to another day, an entry is taken as if it had been typed for that day at once. */
-function movedAt(life: Life, entry: Entry, before: Entry): number {
+/** Corrected, an entry is taken as if it had been typed like that at once. */
+function correctedAt(life: Life, entry: Entry, before: Entry): number {
   const isLinked = life.wallets.some(({ id, debt }) => debt && (touches(entry, id) || touches(before, id)));
-  if (entry.date === before.date || isGap(before) || isLinked) return before.at;
+  const isSame = (['kind', 'amount', 'from', 'to', 'date'] as const).every(
+    (key) => entry[key] === before[key],
+  );
+  if (isSame || isGap(before) || isLinked) return before.at;
   const typed = Math.max(before.typed ?? 0, before.at);
   if (entry.date >= life.madeOn || entry.date >= life.today) return typed;
   const fitsAlready = life.entries.some(
@@ -545,7 +548,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         else if (!before || early) {
           entered.at = recordedAt(then, entered, { early });
           entered.typed = then.clock;
-        } else entered.at = movedAt(then, entered, before);
+        } else entered.at = correctedAt(then, entered, before);
         if (before && !early && entered.at !== before.at)
           putRight(then, { at: before.at }, () => (before.amount = 0));
         const adjusts = before && isGap(before) ? [before.date, on].toSorted()[0] : undefined;

@@ -1562,10 +1562,10 @@ describe('reconciling and importing', () => {
     assert.equal(await home.balance(tin), 450);
   });
 
-  it('takes an entry that is moved to another day as if it had been typed for that day at once', async () => {
+  it('takes an entry that is corrected as if it had been typed like that at once', async () => {
     const home = await household();
     const { anna } = home;
-    const bank = await home.wallet(anna, 'Bank', 500);
+    const [bank, cash] = [await home.wallet(anna, 'Bank', 500), await home.wallet(anna, 'Cash', 500)];
     await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [bank]);
     const today = await home.one<string>('select private.home_day($1)', home.family);
     const before = (days: number) =>
@@ -1575,9 +1575,9 @@ describe('reconciling and importing', () => {
     await save(anna, { p_wallet_id: bank, p_amount: 10, p_occurred_on: before(9) });
     await reconcile(450); // 40 are missing
     const held: number[] = [];
-    const put = async (days: number, id?: string) => {
+    const put = async (days: number, id?: string, more: Row = {}) => {
       const lunch = { p_wallet_id: bank, p_amount: 30, p_occurred_on: before(days) };
-      const saved = await save(anna, { ...lunch, p_id: id ?? null });
+      const saved = await save(anna, { ...lunch, p_id: id ?? null, ...more });
       held.push(await home.balance(bank));
       return saved;
     };
@@ -1587,10 +1587,18 @@ describe('reconciling and importing', () => {
       await put(0, wrong);
       await db.call(anna, 'hf_delete_transaction', { p_id: wrong });
     }
+    assert.deepEqual(held.splice(0), [450, 420, 450, 420]);
+    const income = { p_kind: 'income', category: 'refund' };
+    for (const slip of [{ p_amount: 300 }, { p_wallet_id: cash }, income]) {
+      const wrong = await put(1, undefined, slip);
+      await put(1, wrong);
+      await db.call(anna, 'hf_delete_transaction', { p_id: wrong });
+    }
+    assert.deepEqual(held.splice(0), [150, 450, 450, 450, 480, 450]);
     const id = await put(0);
     const move = (days: number) => put(days, id);
     for (const days of [1, 2, 0, 1, -3, 1, 0]) await move(days);
-    assert.deepEqual(held.splice(0), [450, 420, 450, 420, 420, 450, 450, 420, 450, 420, 450, 420]);
+    assert.deepEqual(held.splice(0), [420, 450, 450, 420, 450, 420, 450, 420]);
 
     // What is said later stays, wherever the entry goes.
     await reconcile(400);
