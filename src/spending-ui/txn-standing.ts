@@ -83,14 +83,15 @@ export function standingOf(
 
   const { wallet_id, to_wallet_id } = asStored(txn);
   const wallets = [wallet_id, ...(to_wallet_id ? [to_wallet_id] : [])].map((id) => walletById.get(id));
+  const archived = wallets.some((wallet) => wallet?.archived_at);
   const hold = holdOn(txn, wallets, ledgers);
   if (hold === 'nothing') {
     const isOwner = wallets.some((wallet) => wallet?.my_role === 'owner');
     if (txn.owner_id !== me) return nothing(isOwner ? 'flow.edit.readOnlyOwner' : 'flow.edit.readOnly');
-    return nothing(wallets.includes(undefined) ? 'errors.db.badWallet' : 'errors.db.walletNoWrite');
+    if (wallets.includes(undefined)) return nothing('errors.db.badWallet');
+    return nothing(archived ? 'errors.db.walletArchived' : 'errors.db.walletNoWrite');
   }
 
-  const archived = wallets.some((wallet) => wallet?.archived_at);
   const fixed = fixedBy(txn, ledgers, ties);
   if (fixed && archived) return nothing('errors.db.walletArchived');
   if (fixed) return hold === 'half' ? nothing('errors.db.badWallet') : noteAlone(fixed);
@@ -100,6 +101,6 @@ export function standingOf(
   return {
     edits: 'nothing',
     removes: true,
-    why: reopens ? 'flow.edit.archivedWallet' : 'errors.db.walletNoWrite',
+    why: reopens ? 'flow.edit.archivedWallet' : 'errors.db.walletArchived',
   };
 }
