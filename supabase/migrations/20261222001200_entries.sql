@@ -211,7 +211,7 @@ begin
     -- Spending by card is a charge; a loan is charged by an income.
     select liability_id into v_card from public.hf_wallets
     where id in (v_old.wallet_id, v_old.to_wallet_id) and liability_id = v_movement.liability_id
-      and (v_movement.direction = 'Payment') = (v_old.kind = 'income' or id is not distinct from v_old.to_wallet_id);
+      and private.card_direction(v_old, id) = v_movement.direction;
     if v_card is null then v_loan := v_movement.liability_id; end if;
   elsif exists (select from public.hf_transactions where pays = p_pays and owner_id = v_user and kind = 'expense') then
     perform private.refuse('payment_recorded');
