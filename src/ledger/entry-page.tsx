@@ -3,12 +3,14 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
 import type { Outcome } from '@/core/outcome';
 import { type Read, useRead } from '@/core/read';
 import type { Cashflow } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { TxnIcon } from '@/ui/category-icons';
 import { Icon } from '@/ui/icon';
+import { InfoBox } from '@/ui/info-box';
 import { LedgerRefresh } from '@/ui/ledger-refresh';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
@@ -116,6 +118,21 @@ export function EntryActions({ busy, onEdit, onDelete }: EntryActionsProps) {
 export function ClosedNote({ text: reason, date }: { text: string; date: string }) {
   const { wayOut } = useLedgerLock();
   return <EntryNote text={[reason, wayOut(date)].filter(Boolean).join(' ')} />;
+}
+
+/** The same over the form of an entry whose figures stand as they are. */
+export function ClosedBooks({ date }: { date: string }) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { lastClosed, wayOut } = useLedgerLock();
+  const advice = wayOut(date);
+  return (
+    <InfoBox tone="warning">
+      <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
+      <Text style={text.paragraph}>{t('ledgerLock.editBody', { closed: formatDate(lastClosed) })}</Text>
+      {advice && <Text style={text.paragraph}>{advice}</Text>}
+    </InfoBox>
+  );
 }
 
 /** Where else an entry belongs, and why it may not be changed here. */

@@ -4,7 +4,6 @@ import { Text } from 'react-native';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
 import { currencyName } from '@/core/currencies';
-import { useDateFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
 import { useRecordForm } from '@/core/record-form';
 import type { DebtPayment } from '@/core/records';
@@ -14,7 +13,7 @@ import { movementRights } from '@/debts/payments';
 import { RecordGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { useNotYours } from '@/ledger/entry-page';
+import { ClosedBooks, useNotYours } from '@/ledger/entry-page';
 import { useLedgerRights } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { mostHeld } from '@/ledger/value-rules';
@@ -77,8 +76,8 @@ function EditForm({ payment }: { payment: DebtPayment }) {
   const debt = liabilities.find(isDebt);
   const liveBalance = liveLiabilities.find(isDebt)?.current_balance;
   const asset = mostHeld(payment.asset_id, assets, liveAssets);
-  const closedDebt = debt?.status === 'Closed';
-  const noteOnly = closedDebt || isLocked(payment.date);
+  const locked = isLocked(payment.date);
+  const noteOnly = locked || debt?.status === 'Closed';
 
   function save() {
     // Books that were closed meanwhile hide the figures, and whatever had been typed there.
@@ -97,8 +96,13 @@ function EditForm({ payment }: { payment: DebtPayment }) {
 
   return (
     <>
-      {noteOnly ? (
-        <WhyNoteOnly payment={payment} closedDebt={closedDebt} />
+      {locked ? (
+        <ClosedBooks date={payment.date} />
+      ) : noteOnly ? (
+        <InfoBox>
+          <Text style={text.title}>{t('liabilityDetail.closedTitle')}</Text>
+          <Text style={text.paragraph}>{t('liabilityDetail.closedBody')}</Text>
+        </InfoBox>
       ) : (
         <Figures
           repaid={payment.direction === 'Payment'}
@@ -148,29 +152,5 @@ function Figures({ repaid, edit, onChange, refusalOf }: FiguresProps) {
         <DateField weekday value={edit.date} onChange={(date) => onChange({ date })} />
       </Field>
     </>
-  );
-}
-
-/** A closed period keeps its figures, and so does a closed debt. */
-function WhyNoteOnly({ payment, closedDebt }: { payment: DebtPayment; closedDebt: boolean }) {
-  const t = useText();
-  const formatDate = useDateFormat();
-  const { lastClosed, isLocked, wayOut } = useLedgerLock();
-  const advice = wayOut(payment.date);
-  if (closedDebt && !isLocked(payment.date))
-    return (
-      <InfoBox>
-        <Text style={text.title}>{t('liabilityDetail.closedTitle')}</Text>
-        <Text style={text.paragraph}>{t('liabilityDetail.closedBody')}</Text>
-      </InfoBox>
-    );
-  return (
-    <InfoBox tone="warning">
-      <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
-      <Text style={text.paragraph}>
-        {t('ledgerLock.editBody', { closed: formatDate(lastClosed ?? payment.date) })}
-      </Text>
-      {advice && <Text style={text.paragraph}>{advice}</Text>}
-    </InfoBox>
   );
 }

@@ -21,7 +21,7 @@ import { OwnerSelectField } from '@/household/owner-select-field';
 import { RecordGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { useNotYours } from '@/ledger/entry-page';
+import { ClosedBooks, useNotYours } from '@/ledger/entry-page';
 import { useLedgerRights } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { mostHeld } from '@/ledger/value-rules';
@@ -176,20 +176,13 @@ function LockedFacts({ entry }: { entry: Cashflow }) {
   const t = useText();
   const dateText = useDateFormat();
   const { baseCurrency, members, money } = useApp();
-  const { lastClosed, isLocked, wayOut } = useLedgerLock();
+  const { isLocked } = useLedgerLock();
   const { amount, date, contributor_id: memberId } = entry;
-  const advice = wayOut(date);
   const member = members.find(({ id }) => id === memberId)?.name ?? '—';
   return (
     <>
       {isLocked(date) ? (
-        <InfoBox tone="warning">
-          <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
-          <Text style={text.paragraph}>
-            {t('ledgerLock.editBody', { closed: dateText(lastClosed ?? date) })}
-          </Text>
-          {advice && <Text style={text.paragraph}>{advice}</Text>}
-        </InfoBox>
+        <ClosedBooks date={date} />
       ) : (
         <InfoBox>
           <Text style={text.paragraph}>{t('errors.db.assetClosed')}</Text>
