@@ -13,12 +13,11 @@ import { flowBars, flowTotals } from './monthly-movement';
 /** What came in, went out and was left in each month, and in all of them together. */
 export function MonthlyMovement({ months }: { months: readonly MonthlyFlow[] }) {
   const t = useText();
-  const { money, moneyShort, hideBalances } = useApp();
+  const { money, moneyShort, signedMoney } = useApp();
   const { wide } = useResponsive();
   const width = useChartWidth(2 * (wide ? WIDE_GUTTER : spacing.md));
   if (months.length === 0) return <Text style={styles.nothing}>{t('cashflow.noDataRange')}</Text>;
   const { inSum, outSum, net } = flowTotals(months);
-  const sign = hideBalances || net === 0 ? '' : net > 0 ? '+' : '−';
   const marks = [
     { label: t('cashflow.moneyIn'), color: colors.positive },
     { label: t('cashflow.moneyOut'), color: colors.danger },
@@ -30,7 +29,7 @@ export function MonthlyMovement({ months }: { months: readonly MonthlyFlow[] }) 
         <Total label={t('cashflow.moneyIn')} value={money(inSum)} color={colors.positive} />
         <Total label={t('cashflow.moneyOut')} value={money(outSum)} color={colors.danger} />
         <View style={styles.rule} />
-        <Total label={t('cashflow.net')} value={sign + money(Math.abs(net))} strong />
+        <Total label={t('cashflow.net')} value={signedMoney(net)} strong />
       </View>
       <Text style={text.fine}>{t('cashflow.totalsNote', { count: months.length })}</Text>
       <CashflowBarChart

@@ -53,9 +53,11 @@ test('rights and amounts follow from the household and the person', () => {
   expect(plain(value.money(1234.5))).toBe('€1,234.5');
   expect(plain(value.money(10_250.89 / 2))).toBe('€5,125.45');
   expect(plain(value.money(1234.5, 'JPY'))).toMatch(/1,235/);
+  expect([0.5, 0.004, -0.004, -3].map(value.signedMoney).map(plain)).toEqual(['+€0.5', '€0', '€0', '−€3']);
 
   const hidden = standInValue({ family, hideBalances: true });
-  expect([hidden.money(1_500_000), hidden.moneyShort(1_500_000)]).toEqual(['••••••••', '•••']);
+  const masked = [hidden.money, hidden.signedMoney, hidden.moneyShort].map((format) => format(1_500_000));
+  expect(masked).toEqual(['••••••••', '••••••••', '•••']);
   expect(standInValue({ demo: true, members })).toMatchObject({
     myRole: 'viewer',
     me: null,

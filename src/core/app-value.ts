@@ -85,6 +85,8 @@ export type AppValue = AppOperations &
     consentOk: boolean | null;
     hideBalances: boolean;
     money: (amount: number, currency?: string) => string;
+    /** A change of money: "+1,200 ₫", "−1,200 ₫". Its sign is hidden together with the amount. */
+    signedMoney: (amount: number) => string;
     moneyShort: (amount: number) => string;
     baseCurrency: string;
   };
@@ -129,9 +131,12 @@ export function createAppView(operations: AppOperations) {
     const { decimals } = currencyMeta(baseCurrency);
     // Half a cent counts as in sums, so that the parts shown add up to the whole.
     const rounded = (amount: number, currency: string) => roundTo(amount, currencyMeta(currency).decimals);
+    const money = (amount: number, currency = baseCurrency) =>
+      hidden ? HIDDEN_AMOUNT : formatCurrency(rounded(amount, currency), currency, locale);
     return {
-      money: (amount: number, currency = baseCurrency) =>
-        hidden ? HIDDEN_AMOUNT : formatCurrency(rounded(amount, currency), currency, locale),
+      money,
+      signedMoney: (amount: number) =>
+        (!hidden && rounded(amount, baseCurrency) > 0 ? '+' : '') + money(amount),
       moneyShort: (amount: number) => (hidden ? '•••' : formatCompact(amount, locale, decimals)),
     };
   });

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 
 import { AppStandIn } from '@/core/app-stand-in';
+import type { Family } from '@/core/records';
 import { fixToday } from '@/core/today';
 
 import { type HistoryEntry, TxnHistory } from './txn-history';
@@ -81,7 +82,7 @@ it('heads each month with what came in less what went out', async () => {
 
 it('says which way a month of cents went', async () => {
   await render(
-    <AppStandIn baseCurrency="USD">
+    <AppStandIn family={{ base_currency: 'USD' } as Family}>
       <TxnHistory
         flows={[entry('a', '2025-12-02', 0.4, 'Out')]}
         titleFor={() => ''}
@@ -90,5 +91,5 @@ it('says which way a month of cents went', async () => {
       />
     </AppStandIn>,
   );
-  expect(texts(/^−\S/)).toHaveLength(1);
+  expect(texts(/^−\S/)).toEqual(['−$0.4']);
 });

@@ -67,18 +67,16 @@ export function toneOf(gain: boolean, debtMode: boolean) {
     : { ink: colors.danger, ground: colors.dangerSoft };
 }
 
-const SIGNS = { 1: '+', 0: '', '-1': '−' } as const;
-
 type MonthTotalProps = { entries: readonly HistoryEntry[]; debtMode: boolean };
 
 function MonthTotal({ entries, debtMode }: MonthTotalProps) {
-  const { money, hideBalances } = useApp();
+  const { signedMoney, hideBalances } = useApp();
   const decimals = useMoneyDecimals();
   const total = entries.reduce((sum, { type, amount }) => sum + (type === 'In' ? amount : -amount), 0);
   const direction = hideBalances ? 0 : directionOf(total, decimals);
   return (
     <Text style={[styles.total, { color: direction ? toneOf(direction > 0, debtMode).ink : colors.slate }]}>
-      {SIGNS[direction] + money(Math.abs(total))}
+      {signedMoney(total)}
     </Text>
   );
 }

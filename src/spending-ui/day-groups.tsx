@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useApp } from '@/core/app-state';
 import { useDayFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
@@ -69,17 +69,13 @@ type DayProps = Omit<DayGroupsProps, 'rows'> & {
 function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, today }: DayProps) {
   const t = useText();
   const formatDay = useDayFormat();
-  const { money, hideBalances } = useApp();
-  const decimals = useMoneyDecimals();
+  const { money } = useApp();
   const { day, items } = group;
   const total = dayTotal(items, scopeIds, neutral);
-  const unit = 10 ** decimals;
-  const below = !hideBalances && Math.round(total * unit) < 0;
-
   return (
     <View style={[styles.card, lazyItem()]}>
       <View style={styles.head}>
-        <FigureRow figure={<Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>}>
+        <FigureRow figure={<Text style={styles.total}>{money(total)}</Text>}>
           <View accessible role="heading" aria-level={2} style={styles.date}>
             <Text style={styles.day}>{formatDay(day)}</Text>
             {items.some((txn) => isScheduled(txn, today)) && <Badge label={t('flow.scheduled.badge')} />}

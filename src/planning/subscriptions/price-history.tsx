@@ -45,13 +45,13 @@ export function PriceHistory({ prices: stored }: PriceHistoryProps) {
 }
 
 function Change({ by }: { by: number }) {
-  const { money } = useApp();
+  const { signedMoney } = useApp();
   const color = by > 0 ? colors.danger : colors.positive;
   return (
     <>
       <Icon name={by > 0 ? 'ArrowUp' : 'ArrowDown'} size={14} color={color} />
       <View style={styles.difference}>
-        <FitText style={[text.fine, { color }]}>{(by > 0 ? '+' : '−') + money(Math.abs(by))}</FitText>
+        <FitText style={[text.fine, { color }]}>{signedMoney(by)}</FitText>
       </View>
     </>
   );

@@ -122,9 +122,7 @@ function Parts({ figures }: { figures: InvestFigures }) {
               {dotted(label, figures.income > 0 && value > 0 && `${shares[place] ?? 0}%`)}
             </Text>
             <View style={[styles.figure, large && styles.below]}>
-              <FitText style={[styles.value, value < 0 && styles.negative]}>
-                {(value < 0 ? '−' : '') + money(Math.abs(value))}
-              </FitText>
+              <FitText style={[styles.value, value < 0 && styles.negative]}>{money(value)}</FitText>
             </View>
           </View>
         );

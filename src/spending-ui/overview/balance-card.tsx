@@ -68,22 +68,20 @@ export function BalanceCard({ card, ...props }: BalanceCardProps) {
 }
 
 function Change({ change }: { change: number }) {
-  const { money, hideBalances } = useApp();
+  const { signedMoney, hideBalances } = useApp();
   const look = hideBalances || Math.abs(change) < 0.005 ? looks.same : change > 0 ? looks.up : looks.down;
   return (
     <View style={[styles.pill, { backgroundColor: look.fill }]}>
       {look.icon && <Icon name={look.icon} size={14} weight="bold" color={look.ink} />}
-      <Text style={[styles.pillText, { color: look.ink }]}>
-        {look.sign + money(look === looks.same ? 0 : Math.abs(change))}
-      </Text>
+      <Text style={[styles.pillText, { color: look.ink }]}>{signedMoney(change)}</Text>
     </View>
   );
 }
 
 const looks = {
-  same: { icon: null, sign: '', fill: colors.neutral, ink: colors.slate },
-  up: { icon: 'ArrowUp', sign: '+', fill: colors.positiveSoft, ink: colors.positive },
-  down: { icon: 'ArrowDown', sign: '−', fill: colors.dangerSoft, ink: colors.danger },
+  same: { icon: null, fill: colors.neutral, ink: colors.slate },
+  up: { icon: 'ArrowUp', fill: colors.positiveSoft, ink: colors.positive },
+  down: { icon: 'ArrowDown', fill: colors.dangerSoft, ink: colors.danger },
 } as const;
 
 type CardDebtProps = CardTerms & { loading: boolean; balance: number };

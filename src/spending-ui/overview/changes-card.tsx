@@ -40,7 +40,7 @@ export function ChangesCard({ overview }: { overview: Overview }) {
 
 function Changes({ overview: { living, inView, compared } }: { overview: Overview }) {
   const t = useText();
-  const { money } = useApp();
+  const { signedMoney } = useApp();
   const { signedPct } = useNumberFormat();
   const categoryView = useCategoryView();
   const began = useBeganNote(compared.before);
@@ -65,7 +65,7 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
                 <View style={styles.moved}>
                   <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
                   <Text style={[styles.change, { color }]}>
-                    {pct === null ? `+${money(diff)}` : signedPct(pct, 0)}
+                    {pct === null ? signedMoney(diff) : signedPct(pct, 0)}
                   </Text>
                 </View>
               }

@@ -17,7 +17,7 @@ import type { Overview } from './use-overview';
 
 export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const t = useText();
-  const { money } = useApp();
+  const { money, signedMoney } = useApp();
   const { range, report, living, inView, summed, investIds, today } = overview;
   const comingNote = useComingNote(living, range);
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
@@ -25,7 +25,6 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const apart = new Set([...inView].filter((id) => !summed.has(id)));
   const spentApart = totalsFor(realizedRows(report, today), apart, range, investIds).living;
   const { incomeW, expenseW, diff, spentPctOfIncome } = incomeExpenseBars(income, expense);
-  const sign = diff > 0 ? '+' : diff < 0 ? '−' : '';
   return (
     <Section title={t('flow.compare.title')}>
       <Bar
@@ -48,7 +47,7 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
         <FigureLine
           label={t('flow.compare.diff')}
           labelStyle={styles.label}
-          figure={sign + money(Math.abs(diff))}
+          figure={signedMoney(diff)}
           figureStyle={[text.title, { color: diff < 0 ? colors.danger : colors.forest }]}
         />
       </View>

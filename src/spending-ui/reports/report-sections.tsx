@@ -78,17 +78,11 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
   );
 }
 
-/** An amount with a real minus. */
-function useSigned() {
-  const { money } = useApp();
-  return (amount: number) => (amount < 0 ? '−' : '') + money(Math.abs(amount));
-}
-
 const GOOD: readonly RangeInsight['kind'][] = ['spentDown', 'catDown', 'savedMore'];
 
 function HighlightCard({ insight }: { insight: RangeInsight }) {
   const t = useText();
-  const signed = useSigned();
+  const { money } = useApp();
   const { signedPct } = useNumberFormat();
   const viewOf = useCategoryView();
   const { kind, now, before } = insight;
@@ -112,8 +106,8 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
           )}
         </View>
       </View>
-      <FitText style={text.h3}>{signed(now)}</FitText>
-      <Text style={text.fine}>{t('flow.report.hlBefore', { amount: signed(before) })}</Text>
+      <FitText style={text.h3}>{money(now)}</FitText>
+      <Text style={text.fine}>{t('flow.report.hlBefore', { amount: money(before) })}</Text>
     </View>
   );
 }
@@ -164,15 +158,14 @@ type TotalRowProps = { label: string; before: number; now: number; upIs: 'good' 
 
 function TotalRow({ label, before, now, upIs }: TotalRowProps) {
   const t = useText();
-  const signed = useSigned();
-  const { money } = useApp();
+  const { money, signedMoney } = useApp();
   const diff = exact(now - before);
   const smallest = 10 ** -useMoneyDecimals();
   const color = diff > 0 === (upIs === 'good') ? colors.positive : colors.danger;
-  const change = Math.abs(diff) >= smallest / 2 && (diff > 0 ? '+' : '−') + money(Math.abs(diff));
+  const change = Math.abs(diff) >= smallest / 2 && signedMoney(diff);
   const spoken = spokenRow(change ? `${label} ${change}` : label, [
-    [t('flow.report.colBefore'), signed(before)],
-    [t('flow.report.colNow'), signed(now)],
+    [t('flow.report.colBefore'), money(before)],
+    [t('flow.report.colNow'), money(now)],
   ]);
   return (
     <View {...spoken} style={[styles.totalRow, styles.ruled, useStackedTotals() && styles.wrapped]}>
@@ -188,10 +181,10 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
         )}
       </TotalLabel>
       <View role="cell" style={styles.cell}>
-        <FitText style={styles.past}>{signed(before)}</FitText>
+        <FitText style={styles.past}>{money(before)}</FitText>
       </View>
       <View role="cell" style={styles.cell}>
-        <FitText style={styles.present}>{signed(now)}</FitText>
+        <FitText style={styles.present}>{money(now)}</FitText>
       </View>
     </View>
   );
@@ -218,7 +211,7 @@ const FLAT = 0.005;
 
 function ChangeRow({ change: { categoryId, now, before, diff } }: { change: CategoryChange }) {
   const t = useText();
-  const { money } = useApp();
+  const { money, signedMoney } = useApp();
   const { signedPct } = useNumberFormat();
   const { name, look } = useCategoryView()(categoryId);
   const ratio = changeRatio(now, before);
@@ -241,9 +234,7 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
                   <Text style={[styles.change, { color }]}>{change}</Text>
                 </View>
               )}
-              <Text style={[styles.diffText, { color }]}>
-                {(diff > 0 ? '+' : '−') + money(Math.abs(diff))}
-              </Text>
+              <Text style={[styles.diffText, { color }]}>{signedMoney(diff)}</Text>
             </>
           )
         }

@@ -20,19 +20,18 @@ type WalletCardProps = { title: string; wallets: readonly Wallet[]; onEdit: (wal
 /** Wallets in a card; one's own can be edited. */
 export function WalletCard({ title, wallets, onEdit }: WalletCardProps) {
   const t = useText();
-  const { session, members, money, hideBalances } = useApp();
+  const { session, members, signedMoney } = useApp();
 
   function subOf(wallet: Wallet): string {
     const isMine = wallet.owner_id === session?.user.id;
     const owner = isMine ? undefined : members.find((member) => member.user_id === wallet.owner_id);
     const { scheduled } = wallet;
-    const sign = hideBalances ? '' : scheduled > 0 ? '+' : '−';
     const parts = [
       t(`flow.wallet.kinds.${wallet.kind}`),
       owner && t('flow.wallet.ownedBy', { name: owner.name }),
       !isMine && t(`flow.walletRoles.${wallet.my_role}`),
       wallet.exclude_from_total && t('flow.wallet.notInTotal'),
-      scheduled !== 0 && t('flow.scheduled.walletSub', { amount: sign + money(Math.abs(scheduled)) }),
+      scheduled !== 0 && t('flow.scheduled.walletSub', { amount: signedMoney(scheduled) }),
     ];
     return dotted(...parts);
   }
