@@ -54,6 +54,26 @@ test('money from a friend can be saved at once, unless a loan of the household m
   );
 });
 
+test('a mortgage pays off the home loan that the household keeps, else it is an expense on the home', () => {
+  const own = [...books.categories, category('housing', { name: null, default_key: 'housing' })];
+  const hearWith = (text: string, more: object) =>
+    hear(text, lunch, { ...books, myCategories: own, categories: own, ...more });
+  const homeLoan = { liabilities: [debt('flat', 1000, { category: 'Mortgage' })] };
+  for (const text of ['paid the mortgage 45', 'home loan 45', 'trả góp nhà 45'])
+    expect(hearWith(text, homeLoan)).toMatchObject({
+      read: { categoryId: 'repay', debtId: 'flat' },
+      ready: false,
+    });
+  for (const ledger of [{}, { ...homeLoan, canWrite: false }])
+    expect(hearWith('paid the mortgage 45', ledger)).toMatchObject({
+      read: { categoryId: 'housing', debtId: null },
+      ready: true,
+    });
+  const repaid = { ...lunch, ...withSentence(lunch, hearWith('mortgage 45', homeLoan).read, []) };
+  expect(repaid.debtId).toBe('flat');
+  expect(withSentence(repaid, hearWith('borrow 45', homeLoan).read, []).debtId).toBeNull();
+});
+
 test('the chips show what the form already holds, and what it lacks', () => {
   expect(hear('coffee 45', { ...lunch, date: '2025-03-01', walletId: null })).toMatchObject({
     chips: '$45 | Coffee | 2025-03-01 | No wallet chosen?',

@@ -16,8 +16,12 @@ export function readSentence(
   t: Translate,
   text: string,
   { walletId }: EntryForm,
-  { writableWallets, myCategories, categoryScopes, tags, today, currency, dateOrder }: Books,
+  books: Books,
 ): QuickEntryParse {
+  const { writableWallets, myCategories, categoryScopes, tags, today, currency, dateOrder } = books;
+  const homeLoans = books.liabilities.filter(
+    ({ category, status }) => books.canWrite && category === 'Mortgage' && status === 'Active',
+  );
   const readFor = (wallet: string | null) =>
     parseQuickEntry(text, today, {
       wallets: writableWallets,
@@ -27,6 +31,7 @@ export function readSentence(
       tags: tags.map(({ name }) => name),
       currency,
       dateOrder,
+      homeLoans: homeLoans.map(({ id }) => id),
     });
   const first = readFor(walletId);
   return first.walletId && first.walletId !== walletId ? readFor(first.walletId) : first;
@@ -62,6 +67,7 @@ export function withSentence(
     date: read.date ?? form.date,
     ...walletsOf(read, form),
     categoryId: read.categoryId,
+    debtId: read.debtId ?? (read.categoryId === form.categoryId ? form.debtId : null),
     tags: [...new Set([...own, ...read.tags])],
     note: read.note,
   };

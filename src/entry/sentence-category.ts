@@ -1,8 +1,8 @@
 import { foldForSearch } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
-import { everyWord, type Hearing, placeOf, vocabularyOf } from './sentence-hearing';
-import { QUICK_KEY_PARENT, QUICK_KEYWORDS } from './sentence-words';
+import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import { QUICK_HOME_LOAN_WORDS, QUICK_KEY_PARENT, QUICK_KEYWORDS } from './sentence-words';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
   /** As shown in the interface language. */
@@ -14,6 +14,12 @@ const keywords = Object.entries(QUICK_KEYWORDS).map(
 );
 
 const keyOf = (category: QuickCategory) => category.default_key ?? category.system_key ?? '';
+
+const homeLoanIn = listenFor(QUICK_HOME_LOAN_WORDS);
+
+/** The category of paying off debts, when a sentence speaks of a home loan. */
+export const repaymentIn = (hear: Hearing, categories: readonly QuickCategory[]): string | null =>
+  (homeLoanIn(hear) >= 0 && categories.find((category) => keyOf(category) === 'debt_repay')?.id) || null;
 
 /** The category that the longest phrase of a sentence speaks for; the first of equals. */
 export function categoryIn(

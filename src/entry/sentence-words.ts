@@ -12,6 +12,17 @@ export const QUICK_INTEREST_WORDS = [
   'interest on savings',
 ] as const;
 
+/** They pay off the home loan that a household keeps; where it keeps none they are an expense like any other. */
+export const QUICK_HOME_LOAN_WORDS = [
+  'mortgage',
+  'home loan',
+  'house loan',
+  'tiền vay nhà',
+  'khoản vay nhà',
+  'vay mua nhà',
+  'trả góp nhà',
+] as const;
+
 /** The words that stand for a category, by its default or system key. */
 export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   coffee: [
@@ -107,6 +118,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'deliveroo',
     'fish and chips',
     'sandwich',
+    'burger',
     'pizza',
     'snacks',
     'beer',
@@ -240,6 +252,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'mừng tuổi',
     'biếu',
     'quà sinh nhật',
+    'quà giáng sinh',
+    'quà tết',
     'quà tặng',
     'tặng quà',
     'đám giỗ',
@@ -254,7 +268,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   lend: ['cho mượn', 'lent'],
   salary: ['lương', 'salary', 'payroll', 'wages'],
   interest: ['tiền lãi', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
-  invest: ['đầu tư', 'gửi tiết kiệm', 'tiết kiệm', 'invest', 'savings'],
+  invest: ['đầu tư', 'gửi tiết kiệm', 'tiết kiệm', 'invest', 'invested', 'savings'],
   refund: [
     'hoàn tiền',
     'được hoàn',

@@ -295,6 +295,7 @@ test('a whole sentence', () => {
     walletId: 'MoMo',
     toWalletId: null,
     categoryId: 'Cà phê',
+    debtId: null,
     tags: ['bạnbè'],
     note: 'Cà phê',
   });
@@ -305,6 +306,7 @@ test('a whole sentence', () => {
     walletId: 'Tiền mặt',
     toWalletId: 'MoMo',
     categoryId: null,
+    debtId: null,
     tags: [],
     note: 'Chuyển',
   });
@@ -315,6 +317,7 @@ test('a whole sentence', () => {
     walletId: null,
     toWalletId: null,
     categoryId: null,
+    debtId: null,
     tags: [],
     note: '',
   });

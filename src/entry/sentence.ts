@@ -4,7 +4,7 @@ import type { TxnKind } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
-import { categoryIn, type QuickCategory } from './sentence-category';
+import { categoryIn, type QuickCategory, repaymentIn } from './sentence-category';
 import { parseDate } from './sentence-date';
 import { isShared } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
@@ -31,6 +31,8 @@ export type QuickCandidates = {
   currency?: string;
   /** In which the person reads dates; the day first when not given. */
   dateOrder?: DateOrder;
+  /** The ids of the home loans that an expense can pay off. */
+  homeLoans?: readonly string[];
 };
 
 /** What a sentence like "Cà phê 45k bằng MoMo hôm qua #bạnbè" says; null is what it leaves open. */
@@ -42,6 +44,8 @@ export type QuickEntryParse = {
   /** Of a transfer. */
   toWalletId: string | null;
   categoryId: string | null;
+  /** The home loan that is paid off. */
+  debtId: string | null;
   tags: string[];
   /** The words that said nothing else. */
   note: string;
@@ -87,7 +91,7 @@ function figuresIn(
 }
 
 export function parseQuickEntry(text: string, today: string, candidates: QuickCandidates): QuickEntryParse {
-  const { wallets, categories, tags } = candidates;
+  const { wallets, categories, tags, homeLoans = [] } = candidates;
   const words = wordsOf(withoutHashtags(text, tags));
   const hear = hearingOf(words);
   const named = walletsIn(words, hear, wallets);
@@ -143,7 +147,9 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const isOpen = foldForSearch(note).endsWith(' tra no') || isShared(foldForSearch(note));
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
-  const category = categoryIn(told, kind, categories) ?? asNamed;
+  const repayment = kind === 'expense' && homeLoans.length > 0 ? repaymentIn(subject, categories) : null;
+  const [loan = null, otherLoan] = homeLoans;
+  const category = repayment ?? categoryIn(told, kind, categories) ?? asNamed;
   return {
     kind,
     amount: amount?.amount ?? null,
@@ -151,6 +157,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     walletId: source,
     toWalletId: receiver,
     categoryId: kind === 'transfer' || isOpen ? null : category,
+    debtId: repayment && !otherLoan ? loan : null,
     tags: extractHashtags(text, tags),
     note,
   };
