@@ -134,6 +134,10 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
       ) : (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('liabilityDetail.payCashWarn')}</Text>
+          {/* Cards are paid off there by a transfer. */}
+          {liability.category !== 'CreditCard' && (
+            <Text style={text.fine}>{t('liabilityDetail.payWalletHint')}</Text>
+          )}
         </InfoBox>
       )}
       <Field
