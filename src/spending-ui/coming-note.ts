@@ -1,19 +1,21 @@
 import { useApp } from '@/core/app-state';
+import type { DateSpan } from '@/core/calendar';
 import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHf } from '@/spending/hf-provider';
-import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { scheduledSummary } from '@/spending/totals';
 
 /** Why the sums of a period say more than the wallets do; null when nothing in it is still to come. */
-export function useComingNote(rows: readonly Txn[], range: PeriodRange): string | null {
+export function useComingNote(
+  rows: readonly Txn[],
+  wallets: ReadonlySet<string>,
+  range: DateSpan,
+): string | null {
   const t = useText();
   const today = useToday();
   const { money } = useApp();
-  const { scopeIds: inView } = useHf();
-  const { count, spent, earned } = scheduledSummary(rows, inView, range, today);
+  const { count, spent, earned } = scheduledSummary(rows, wallets, range, today);
   if (count === 0) return null;
   const parts = [
     spent > 0 && t('flow.scheduled.partSpent', { amount: money(spent) }),

@@ -11,6 +11,7 @@ import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
 import { HF_COLORS } from '@/spending/look-tables';
 import { budgetLook } from '@/spending/looks';
+import { useComingNote } from '@/spending-ui/coming-note';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { FitText } from '@/ui/fit-text';
@@ -21,6 +22,7 @@ import { colors, spacing, text } from '@/ui/theme';
 import {
   type BudgetBooks,
   type BudgetGroup,
+  comingIn,
   incomeIn,
   progressIn,
   type Usage,
@@ -47,6 +49,8 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
   const formatSpan = useSpanFormat();
   const { numUpTo } = useNumberFormat();
   const { walletById } = useHf();
+  const coming = comingIn(group, books);
+  const comingNote = useComingNote(coming, new Set(coming.map((row) => row.wallet_id)), period);
   const usage = usageOf(progress, books.parentOf);
   const { cap, used } = usage;
   if (cap <= 0) return null;
@@ -69,6 +73,7 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
       <View style={styles.usage}>
         <UsageBar usage={usage} />
         <Text style={[text.muted, isOver(used, cap) && styles.over]}>{usedOf}</Text>
+        {comingNote && <Text style={text.fine}>{comingNote}</Text>}
         {!oneCycle && (
           <Text style={text.fine}>
             {t('flow.budget.scaledNote', { n: numUpTo(cycleShare(period, books.payday), 1) })}

@@ -7,6 +7,7 @@ import {
   type BudgetBooks,
   budgetGroups,
   budgetHistory,
+  comingIn,
   incomeIn,
   progressIn,
   usageOf,
@@ -83,6 +84,19 @@ test('a coffee that two budgets count is spent once, and their limits add up as 
     ['outings', 23],
     ['food', 0],
   ]);
+});
+
+test('entries ahead are told of where they count as spent', () => {
+  const ofFood = [budget('food', 100, ['food'])];
+  const rows = [
+    txn('2025-05-20', 1, { category_id: 'coffee' }),
+    txn('2025-05-25', 20, { category_id: 'coffee' }),
+    txn('2025-05-26', 500),
+  ];
+  const coming = (budgets: readonly Budget[]) =>
+    comingIn({ wallet: null, budgets }, books(budgets, rows)).map(({ amount }) => amount);
+  expect(coming(ofFood)).toEqual([20]);
+  expect(coming([...ofFood, budget('total', 400)])).toEqual([20, 500]);
 });
 
 test('limits follow the length of the period', () => {

@@ -5,6 +5,7 @@ import { compareText } from '@/core/sorting';
 import { cycleShare } from '@/spending/buckets';
 import {
   type BudgetContext,
+  budgetIncludes,
   type BudgetProgressRow,
   budgetProgress,
   coversCategory,
@@ -14,6 +15,7 @@ import {
 import type { CategoryParents } from '@/spending/category-tree';
 import { sumOf } from '@/spending/money-sums';
 import type { Budget, Txn, Wallet } from '@/spending/records';
+import { isScheduled } from '@/spending/totals';
 
 /** What the figures of budgets are reckoned from. */
 export type BudgetBooks = BudgetContext & {
@@ -104,6 +106,15 @@ export function usageOf(progress: readonly BudgetProgressRow[], parentOf: Catego
   return total
     ? { cap: total.amount, used: total.spent, parts }
     : { cap: sumOf(counted, ({ amount }) => amount), used: sumOf(parts, (part) => part.spent), parts };
+}
+
+/** The expenses ahead that a whole group counts as spent already. */
+export function comingIn({ budgets }: BudgetGroup, books: BudgetBooks): Txn[] {
+  const total = budgets.find((budget) => budget.is_total);
+  const counting = total ? [total] : budgets;
+  return books.rows.filter(
+    (row) => isScheduled(row, books.today) && counting.some((budget) => budgetIncludes(budget, row, books)),
+  );
 }
 
 /** What came in: into one wallet from anybody, or the person's own into their own wallets. */

@@ -19,7 +19,7 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const t = useText();
   const { money, signedMoney } = useApp();
   const { range, report, living, inView, summed, investIds, today } = overview;
-  const comingNote = useComingNote(living, range);
+  const comingNote = useComingNote(living, inView, range);
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
   // What the balance above does not count as spent.
   const apart = new Set([...inView].filter((id) => !summed.has(id)));

@@ -32,7 +32,7 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
   const report = useReportRows(rows);
   const system = useSystemIds();
   const balance = useBalanceText(range.end, today);
-  const comingNote = useComingNote(rows, range);
+  const comingNote = useComingNote(rows, inView, range);
 
   const { earned, living, invested } = totalsFor(report, inView, range, system.invest);
   const otherIn = otherInTotal(rows, inView, range, system.otherIn);
