@@ -93,6 +93,7 @@ function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, ha
       {sharedDebt > 0 && (
         <Text style={text.muted}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
       )}
+      <Text style={text.muted}>{t('dashboard.withoutWallets')}</Text>
       <Text style={text.muted}>{dotted(t('dashboard.dataAsOf', { stamp }), period)}</Text>
       <Actions hasAssets={hasAssets} />
     </View>

@@ -24,6 +24,7 @@ export function NetWorthHero({ overview }: { overview: WealthOverview }) {
         <View style={styles.names}>
           <Text style={styles.label}>{t('dashboard.netWorthLabel', { family: family?.name ?? '' })}</Text>
           <Text style={styles.formula}>{t('dashboard.netWorthFormula')}</Text>
+          <Text style={styles.formula}>{t('dashboard.withoutWallets')}</Text>
         </View>
         <BalancesButton on="dark" />
       </View>
