@@ -1,9 +1,10 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
-import { Text, TextInput } from 'react-native';
+import { Button, Text, TextInput } from 'react-native';
 
 import type { Read } from '@/core/read';
 import { openTestScreen } from '@/shell/jest-screen';
+import { Sheet } from '@/ui/sheet';
 
 import { RecordGate } from './record-gate';
 
@@ -42,4 +43,31 @@ test('what was typed outlives a record that somebody else deletes', async () => 
   await fireEvent.changeText(screen.getByLabelText('Note'), 'In the safe');
   await act(() => remove());
   expect(screen.getByLabelText('Note')).toBeOnTheScreen();
+});
+
+test('neither does a sheet close in which somebody types about it', async () => {
+  let remove = () => {};
+  function Page() {
+    const [open, setOpen] = useState(true);
+    return (
+      <Sheet visible={open} onClose={() => {}}>
+        <TextInput aria-label="Note" />
+        <Button title="Save" onPress={() => setOpen(false)} />
+      </Sheet>
+    );
+  }
+  function Screen() {
+    const [record, setRecord] = useState<{ id: string } | undefined>({ id: 'gold' });
+    remove = () => setRecord(undefined);
+    return (
+      <RecordGate title="tabs.assets" need="read" record={record} missing="assetDetail.notFound">
+        {() => <Page />}
+      </RecordGate>
+    );
+  }
+  await openTestScreen(<Screen />, { app: { householdKnown: true } });
+  await act(() => remove());
+  expect(screen.getByLabelText('Note')).toBeOnTheScreen();
+  await fireEvent.press(screen.getByText('Save'));
+  expect(screen.getByText('Asset not found.')).toBeOnTheScreen();
 });

@@ -1,5 +1,5 @@
 import { Stack } from 'expo-router';
-import { Fragment, type ReactNode, useState } from 'react';
+import { type ReactNode, useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -12,6 +12,7 @@ import { ErrorBanner } from '@/ui/error-banner';
 import { ModalHeader } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { FormsAbove } from '@/ui/open-forms';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';
@@ -52,13 +53,17 @@ export function RecordGate<R extends { id: string }>({
   const read = record && 'waiting' in record ? record : null;
   const present = record && 'waiting' in record ? record.data : record;
   // What was typed does not go with a record that somebody else deletes; saving it says that the record is gone.
+  const [sheets, countSheet] = useReducer((open: number, change: number) => open + change, 0);
+  const isForm = frame.modal || sheets > 0;
   const [held, setHeld] = useState<R | null>(null);
-  if (frame.modal && present && present !== held) setHeld(present);
-  const found = present ?? held;
+  if (isForm && present && present !== held) setHeld(present);
+  const found = present ?? (isForm && held);
   return (
     <RightGate {...frame}>
       {found ? (
-        <Fragment key={found.id}>{children(found)}</Fragment>
+        <FormsAbove key={found.id} value={countSheet}>
+          {children(found)}
+        </FormsAbove>
       ) : (
         <Instead {...frame}>
           {read?.error && read.error.code !== NO_ID ? (

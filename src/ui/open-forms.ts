@@ -1,5 +1,5 @@
 import { useNavigation } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
+import { createContext, use, useEffect, useEffectEvent } from 'react';
 
 import { useIsReturned } from '@/core/kept-form';
 import { type Unsaved, useUnsaved } from '@/ui/unsaved';
@@ -9,15 +9,23 @@ type OpenForm = { unsaved: Unsaved; close: () => void };
 /** The forms and sheets that are open, the topmost last. */
 const forms: OpenForm[] = [];
 
+/** Hears of each form or sheet that opens above a page, and when it is gone. */
+export const FormsAbove = createContext<((change: 1 | -1) => void) | null>(null);
+
 /** For a form that lies above other screens; gives what its `UnsavedContext` holds. */
 export function useOpenForm(onClose: () => void, onTurn?: (any: boolean) => void): Unsaved {
   const unsaved = useUnsaved(onTurn);
   const close = useEffectEvent(onClose);
+  const count = use(FormsAbove);
   useEffect(() => {
     const form = { unsaved, close: () => close() };
     forms.push(form);
-    return () => void forms.splice(forms.indexOf(form), 1);
-  }, [unsaved]);
+    count?.(1);
+    return () => {
+      forms.splice(forms.indexOf(form), 1);
+      count?.(-1);
+    };
+  }, [unsaved, count]);
   return unsaved;
 }
 
