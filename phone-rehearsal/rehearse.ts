@@ -324,6 +324,10 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Change amount/);
       await phone.press('Delete a digit');
       await phone.press('Next');
+      await phone.press(/^Category:/);
+      await phone.press('Add category');
+      await phone.type('Category name', 'Mèo');
+      await phone.press('Save');
       await endAndStart();
       await phone.press('Save');
       await phone.sees('−64,300 ₫');
@@ -339,6 +343,7 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Du lịch/);
       await phone.press('Share this wallet with the family');
       await phone.press('Share');
+      await endAndStart();
       await phone.press('Save changes');
       equal(await count('hf_wallets', "name = 'Du lịch' and shared"), 1);
       await phone.back();

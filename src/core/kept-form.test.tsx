@@ -6,7 +6,7 @@ import { AppState, type AppStateStatus } from 'react-native';
 import { standAt } from '@/shell/jest-router';
 
 import { AppStandIn } from './app-stand-in';
-import { formsSent, formsStored, takeLeftForm, useKeptState } from './kept-form';
+import { formsSent, formsShown, formsStored, takeLeftForm, useKeptState } from './kept-form';
 import { failed, succeeded } from './outcome';
 import { useRecordForm } from './record-form';
 import type { Family } from './records';
@@ -131,6 +131,15 @@ describe('the correction of a record', () => {
     const { result, unmount } = await openCorrection({ name: 'Gold', issuer: 'DOJI', note: 'Sold' });
     expect(result.current[0]).toEqual({ name: 'Ring', issuer: 'DOJI', note: 'Sold' });
     await unmount();
+  });
+
+  it('comes back when only something beside it was saved', async () => {
+    await correctAndLeave(() => {
+      formsSent();
+      formsStored();
+      formsShown();
+    });
+    expect(await takeLeftForm('lan')).not.toBeNull();
   });
 
   it('does not come back once it is stored', async () => {

@@ -33,7 +33,7 @@ const open = new Set<OpenState>();
 /** Forms whose records may be stored by now. */
 type Sent = {
   forms: ReadonlySet<OpenState>;
-  /** They are. */
+  /** They are, which the records do not show yet. */
   stored: boolean;
   /** How many writes had ended when they were sent. */
   endedBefore: number;
@@ -82,6 +82,15 @@ export function takeLeftSheet(name: string, path: string): boolean {
   const taken = isLeftSheet(name) && left?.path === path;
   if (taken) sheetWaits = false;
   return taken;
+}
+
+/** The one of these records that somebody was correcting in the sheet of this name when the app ended. */
+export function useLeftRecord<R extends { id: string }>(name: string, records: readonly R[]): R | undefined {
+  const [id] = useState(() => isLeftSheet(name) && JSON.parse(left?.states[name] ?? '').record.id);
+  const [held, setHeld] = useState<R>(); // Its sheet keeps to it, whatever becomes of the record.
+  const found = held ?? records.find((record) => record.id === id);
+  if (found !== held) setHeld(found);
+  return found;
 }
 
 /** What is kept of a correction. */
@@ -147,6 +156,11 @@ export function formsSent(): (unanswered?: readonly string[]) => void {
 export function formsStored() {
   sent = { ...sent, stored: true };
   if (open.size > 0) forget();
+}
+
+/** The records show what was stored. A correction that is open still had only something beside it saved, and goes on. */
+export function formsShown() {
+  sent = { ...sent, stored: false };
 }
 
 async function writeDown() {

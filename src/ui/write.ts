@@ -1,7 +1,7 @@
 import { use, useRef, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
-import { formsSent, formsStored } from '@/core/kept-form';
+import { formsSent, formsShown, formsStored } from '@/core/kept-form';
 import { leavesOpen, type Outcome } from '@/core/outcome';
 import { unansweredKeys } from '@/core/write-keys';
 import type { TextKey } from '@/i18n/text';
@@ -69,6 +69,7 @@ export function useWrite(): Write {
       }
       formsStored();
       await finish(outcome.data, ending);
+      formsShown();
       return true;
     } finally {
       running.current = false;

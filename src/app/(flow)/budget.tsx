@@ -7,7 +7,7 @@ import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { BudgetPanel } from '@/planning/budgets/budget-panel';
 import { chartCycles, rangeOfColumn } from '@/planning/budgets/budget-periods';
-import { NEW_FUND } from '@/planning/funds/fund-sheet';
+import { EDITED_FUND, NEW_FUND } from '@/planning/funds/fund-sheet';
 import { FundsPanel } from '@/planning/funds/funds-panel';
 import { NEW_SUBSCRIPTION } from '@/planning/subscriptions/subscription-sheet';
 import { SubscriptionsPanel } from '@/planning/subscriptions/subscriptions-panel';
@@ -27,7 +27,7 @@ const SKELETON = ['summary', 'cards'] as const;
 type Panel = 'budget' | 'funds' | 'subs';
 
 function leftPanel(): Panel {
-  if (isLeftSheet(NEW_FUND)) return 'funds';
+  if (isLeftSheet(NEW_FUND) || isLeftSheet(EDITED_FUND)) return 'funds';
   return isLeftSheet(NEW_SUBSCRIPTION) ? 'subs' : 'budget';
 }
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { useSheetForm } from '@/core/kept-form';
+import { useLeftRecord, useSheetForm } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
@@ -45,6 +45,7 @@ import { useFundEntries } from './use-fund-entries';
 import { useFundSaving } from './use-fund-saving';
 
 export const NEW_FUND = 'new fund';
+export const EDITED_FUND = 'edited fund';
 
 export const EMPTY_FUND: FundDraft = { name: '', art: null };
 
@@ -56,11 +57,13 @@ type FundSheetProps = {
 
 /** Sets money aside for a cost to come, or changes how. */
 export function FundSheet({ of, onClose }: FundSheetProps) {
+  const left = useLeftRecord(EDITED_FUND, useHf().funds);
+  const shown = of ?? left ?? EMPTY_FUND;
   return (
-    <KeptSheet name={of && 'id' in of ? undefined : NEW_FUND} visible={of !== null} onClose={onClose}>
+    <KeptSheet name={'id' in shown ? EDITED_FUND : NEW_FUND} visible={of !== null} onClose={onClose}>
       {(close) => (
         <TypedAmounts>
-          <OpenSheet of={of ?? EMPTY_FUND} onClose={close} />
+          <OpenSheet of={shown} onClose={close} />
         </TypedAmounts>
       )}
     </KeptSheet>
@@ -75,7 +78,7 @@ function OpenSheet({ of, onClose }: { of: Fund | FundDraft; onClose: () => void 
   const { busy, write } = useWrite();
   const fund = 'id' in of ? of : null;
   const [opened] = useState(() => ('id' in of ? fundFormOf(of, today()) : newFundForm(of, today())));
-  const [form, setForm] = useSheetForm(() => opened);
+  const [form, setForm] = useSheetForm(() => opened, fund ? { ...opened, id: fund.id } : undefined);
   const change = (part: Partial<FundForm>) => setForm((latest) => ({ ...latest, ...part }));
   const { stored, send } = useFundSaving(fund, opened, change);
   const look = form.look ?? budgetLook(fund ?? {});

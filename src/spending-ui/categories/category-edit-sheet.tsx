@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { useSheetForm } from '@/core/kept-form';
+import { useLeftRecord, useSheetForm } from '@/core/kept-form';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { saveCategory, setCategoryWallets } from '@/spending/category-requests';
@@ -34,6 +34,8 @@ import {
 import { sameWallets, scopeToSave } from './category-scope';
 import { CategoryWalletsField } from './category-wallets-field';
 
+const EDITED_CATEGORY = 'edited category';
+
 type CategoryEditSheetProps = {
   visible: boolean;
   /** The category's, or that of its parent; of a new one at the top until another is chosen. */
@@ -51,14 +53,23 @@ type CategoryEditSheetProps = {
 
 /** Makes a category or changes one of the person's own. */
 export function CategoryEditSheet({ visible, ...props }: CategoryEditSheetProps) {
-  const { kind, category, parent, inEntry } = props;
+  const { kind, parent, inEntry } = props;
+  const left = useLeftRecord(EDITED_CATEGORY, useHf().myCategories);
+  const category = visible ? props.category : left;
   return (
     <KeptSheet
-      name={category || inEntry ? undefined : 'new category'}
+      name={inEntry ? undefined : category ? EDITED_CATEGORY : 'new category'}
       visible={visible}
       onClose={props.onClose}
     >
-      {(close) => <OpenSheet key={[kind, category?.id, parent].join(' ')} {...props} onClose={close} />}
+      {(close) => (
+        <OpenSheet
+          key={[kind, category?.id, parent].join(' ')}
+          {...props}
+          category={category}
+          onClose={close}
+        />
+      )}
     </KeptSheet>
   );
 }
@@ -72,7 +83,7 @@ function OpenSheet(props: Omit<CategoryEditSheetProps, 'visible'>) {
   const { myCategories, categoryScopes, writableWallets, reload } = useHf();
 
   const [opened] = useState(() => (category ? categoryFormOf(category) : newCategoryForm(kind, parent)));
-  const [form, setForm] = useSheetForm(() => opened);
+  const [form, setForm] = useSheetForm(() => opened, category ? { ...opened, id: category.id } : undefined);
   const [choosingLook, setChoosingLook] = useState(false);
   const [id, setId] = useState(category?.id ?? null);
   /** What was last sent to be saved. It may be in the list before, or without, a clear answer. */

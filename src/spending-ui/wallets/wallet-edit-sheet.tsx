@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { useSheetForm } from '@/core/kept-form';
+import { useLeftRecord, useSheetForm } from '@/core/kept-form';
 import { useRead } from '@/core/read';
 import { CardLinkStep } from '@/debts/card-link';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -29,6 +29,8 @@ import { WalletRebalance } from './wallet-rebalance';
 import { WalletSwitches, WalletTools } from './wallet-rows';
 import { type StoredWallet, storeWallet } from './wallet-saving';
 
+const EDITED_WALLET = 'edited wallet';
+
 type WalletEditSheetProps = {
   /** The pressed record itself, which the sheet keeps to; "new" makes one, null hides the sheet. */
   wallet: Wallet | 'new' | null;
@@ -39,13 +41,14 @@ type WalletEditSheetProps = {
 
 /** Makes a wallet, or changes one of the person's own. */
 export function WalletEditSheet({ wallet, inEntry = false, onClose }: WalletEditSheetProps) {
-  const { currencyPending } = useHf();
-  const edited = wallet === 'new' ? null : wallet;
+  const { currencyPending, wallets } = useHf();
+  const left = useLeftRecord(EDITED_WALLET, wallets);
+  const edited = wallet === 'new' ? null : (wallet ?? left ?? null);
   // After a change of the currency its amounts have to be read anew.
   const known = edited === null || currencyPending !== undefined;
   return (
     <KeptSheet
-      name={edited || inEntry ? undefined : 'new wallet'}
+      name={inEntry ? undefined : edited ? EDITED_WALLET : 'new wallet'}
       visible={wallet !== null}
       onClose={onClose}
     >
@@ -78,7 +81,10 @@ function OpenSheet({ wallet, onClose }: OpenSheetProps) {
       ? null
       : { id: wallet.id, form: walletFormOf(walletById.get(wallet.id) ?? wallet, decimals) },
   );
-  const [form, setForm] = useSheetForm<WalletForm>(() => stored?.form ?? NEW_WALLET);
+  const [form, setForm] = useSheetForm<WalletForm>(
+    () => stored?.form ?? NEW_WALLET,
+    wallet === 'new' ? undefined : { ...stored?.form, id: wallet.id },
+  );
   const [page, setPage] = useState<Page | null>(null);
   /** What was last sent to be saved. It may be among the wallets before, or without, a clear answer. */
   const [sent, setSent] = useState<WalletForm | null>(null);
