@@ -20,6 +20,11 @@ test('an asset is added with its picture, revalued, merged with another and dele
   await press(page, 'Add asset');
   await notice(page, 'No asset name yet');
   await press(page, 'Asset image');
+  // A hand moves a little as it clicks.
+  const gold = page.getByRole('button', { name: /, gold$/ });
+  await gold.dragTo(gold, { sourcePosition: { x: 24, y: 32 }, targetPosition: { x: 36, y: 36 } });
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await press(page, 'Asset image');
   const chooser = page.waitForEvent('filechooser');
   await press(page, 'Upload from library');
   await (await chooser).setFiles('assets/icon.png');

@@ -9,10 +9,11 @@ export function Picture({ source, contentFit = 'contain', style }: PictureProps)
   const address = typeof source === 'object' ? source.uri : undefined;
   return (
     <View style={[styles.frame, style]}>
-      {/* Without the empty text a reader speaks the name of the file. */}
+      {/* Without the empty text a reader speaks the name of the file; a mouse that moves in a click would drag the picture. */}
       <img
         src={address}
         alt=""
+        draggable={false}
         loading="lazy"
         onLoad={show}
         onError={hide}
