@@ -150,28 +150,30 @@ declare
   v_previous public.snapshots;
 begin
   select * into v_family from public.families where id = p_family;
-  select coalesce(sum(value), 0),
-    coalesce(sum(value) filter (where liquidity = 'High' and not do_not_sell and category <> 'EmergencyFund'), 0),
-    coalesce(sum(value) filter (where category = 'EmergencyFund'), 0)
-  into v_assets, v_liquid, v_emergency
-  from private.assets_on(p_family, p_date) where started and (status = 'Active' or p_with_closed);
-  -- Debts that buy a home, a business, learning or family help weigh half, dear ones up to twice.
-  select coalesce(sum(balance), 0), coalesce(sum(balance
-    * case when category in ('Mortgage', 'BusinessLoan', 'Education', 'FamilyLoan') then 0.5 else 1 end
-    * least(greatest(coalesce(interest_rate, 10) / 10, 0.5), 2)), 0)
-  into v_debts, v_burden
-  from private.debts_on(p_family, p_date) where started and (status = 'Active' or p_with_closed);
-  select count(*), 1 / nullif(sum((value / total) ^ 2), 0) into v_groups, v_spread
-  from (
+  with held as materialized (
+    select * from private.assets_on(p_family, p_date) where started and (status = 'Active' or p_with_closed)
+  ),
+  risk_groups as (
     select sum(value) as value, sum(sum(value)) over () as total
-    from private.assets_on(p_family, p_date) where value > 0 and started and (status = 'Active' or p_with_closed)
+    from held where value > 0
     group by case
       when category in ('Savings', 'EmergencyFund') then 'Cash'
       when category = 'WeddingGold' then 'Gold'
       when category in ('Stock', 'MutualFund', 'ETF') then 'Equity'
       when category in ('Bond', 'B2BLending') then 'FixedIncome'
       else category end
-  ) as risk_groups;
+  )
+  select coalesce(sum(value), 0),
+    coalesce(sum(value) filter (where liquidity = 'High' and not do_not_sell and category <> 'EmergencyFund'), 0),
+    coalesce(sum(value) filter (where category = 'EmergencyFund'), 0),
+    (select count(*) from risk_groups), (select 1 / nullif(sum((value / total) ^ 2), 0) from risk_groups)
+  into v_assets, v_liquid, v_emergency, v_groups, v_spread from held;
+  -- Debts that buy a home, a business, learning or family help weigh half, dear ones up to twice.
+  select coalesce(sum(balance), 0), coalesce(sum(balance
+    * case when category in ('Mortgage', 'BusinessLoan', 'Education', 'FamilyLoan') then 0.5 else 1 end
+    * least(greatest(coalesce(interest_rate, 10) / 10, 0.5), 2)), 0)
+  into v_debts, v_burden
+  from private.debts_on(p_family, p_date) where started and (status = 'Active' or p_with_closed);
 
   if v_assets > 0 then v_stability := 100 - v_burden / v_assets * 100; end if;
   if v_family.monthly_expense > 0 then
