@@ -1,11 +1,11 @@
 import { Stack, useIsFocused, useLocalSearchParams } from 'expo-router';
-import { useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useRef, useState } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
 import { FundingTab } from '@/goals/detail/funding-tab';
-import { GoalHero } from '@/goals/detail/goal-hero';
+import { GoalGround, GoalHero } from '@/goals/detail/goal-hero';
 import { PlanTab } from '@/goals/detail/plan-tab';
 import { ProgressTab } from '@/goals/detail/progress-tab';
 import { RiskTab } from '@/goals/detail/risk-tab';
@@ -24,7 +24,7 @@ import { useDetailColumns } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { DetailSplit } from '@/ui/split';
 import { TabBar } from '@/ui/tabs';
-import { colors, radius, spacing, text } from '@/ui/theme';
+import { colors, onForest, radius, spacing, text } from '@/ui/theme';
 import { useTopInset } from '@/ui/top-inset';
 
 const TABS = [
@@ -56,6 +56,7 @@ function NoGoal() {
   const top = useTopInset();
   const { householdKnown, goalsKnown, error, goalsError, refresh } = useApp();
   const failure = error ?? (goalsKnown ? null : goalsError);
+  if (failure === null && !householdKnown) return <ComingGoal />;
   return (
     <PageScrollView contentContainerStyle={[styles.page, { paddingTop: top + spacing.sm }]}>
       <Stack.Screen options={{ title: t('goals.title') }} />
@@ -65,25 +66,53 @@ function NoGoal() {
       </Text>
       {failure !== null ? (
         <ErrorBanner message={failure} onRetry={() => void refresh()} />
-      ) : householdKnown ? (
-        <EmptyState image={SYSTEM.folderEmpty} title={t('errors.notFound')} />
       ) : (
-        <SkeletonScreen />
+        <EmptyState image={SYSTEM.folderEmpty} title={t('errors.notFound')} />
       )}
     </PageScrollView>
   );
 }
 
+/** The colours of the page, which it has from the start. */
+function ComingGoal() {
+  const t = useText();
+  const hero = (style: StyleProp<ViewStyle>) => (
+    <GoalGround style={[style, styles.coming]}>
+      <Text role="heading" aria-level={1} style={[text.pageTitle, styles.onDark]}>
+        {t('goals.title')}
+      </Text>
+    </GoalGround>
+  );
+  return (
+    <GoalFrame title={t('goals.title')} hero={hero}>
+      <SkeletonScreen parts={['cards']} />
+    </GoalFrame>
+  );
+}
+
 function GoalPage({ row }: { row: GoalRow }) {
   const t = useText();
+  const [tab, setTab] = useState<Tab>('plan');
+  return (
+    <GoalFrame title={goalNameOf(t, row.goal)} hero={(style) => <GoalHero row={row} style={style} />}>
+      <Sheet row={row} tab={tab} onTab={setTab} />
+    </GoalFrame>
+  );
+}
+
+type GoalFrameProps = {
+  title: string;
+  hero: (style: StyleProp<ViewStyle>) => ReactNode;
+  children: ReactNode;
+};
+
+/** The hero fills the top of a phone's screen; in a wide window it is a card beside the rest. */
+function GoalFrame({ title, hero, children }: GoalFrameProps) {
   const top = useTopInset();
   const focused = useIsFocused();
   const { twoCol } = useDetailColumns();
-  const [tab, setTab] = useState<Tab>('plan');
   const sheetTop = useRef(Infinity);
   const [heroOnTop, setHeroOnTop] = useState(true);
-  const title = goalNameOf(t, row.goal);
-  const sheet = <Sheet row={row} tab={tab} onTab={setTab} />;
   return (
     <>
       <Stack.Screen options={{ title }} />
@@ -91,8 +120,8 @@ function GoalPage({ row }: { row: GoalRow }) {
       {twoCol ? (
         <DetailSplit
           contentContainerStyle={{ paddingTop: top + spacing.lg }}
-          left={<GoalHero row={row} style={styles.card} />}
-          right={sheet}
+          left={hero(styles.card)}
+          right={children}
         />
       ) : (
         <KeyboardScrollView
@@ -102,12 +131,12 @@ function GoalPage({ row }: { row: GoalRow }) {
           scrollEventThrottle={50}
           contentContainerStyle={styles.scroll}
         >
-          <GoalHero row={row} style={[styles.hero, { paddingTop: top + spacing.sm }]} />
+          {hero([styles.hero, { paddingTop: top + spacing.sm }])}
           <View
             onLayout={({ nativeEvent }) => (sheetTop.current = nativeEvent.layout.y)}
             style={styles.sheet}
           >
-            {sheet}
+            {children}
           </View>
         </KeyboardScrollView>
       )}
@@ -145,6 +174,8 @@ const styles = StyleSheet.create({
   page: { gap: spacing.md, padding: spacing.md },
   scroll: { flexGrow: 1 },
   hero: { paddingBottom: OVERLAP + spacing.lg },
+  coming: { minHeight: 540 },
+  onDark: { color: onForest.text },
   card: { padding: spacing.lg, borderRadius: radius.xl, overflow: 'hidden' },
   sheet: {
     flexGrow: 1,

@@ -1,5 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -25,6 +26,26 @@ import { isOverdue, isRetiredAlready, monthsOverdue, savingsLastUntil } from './
 
 /** Of a name that is large already: beyond it, one long word would be torn. */
 const NAME_MAX_SCALE = 2;
+
+type GoalGroundProps = { style?: StyleProp<ViewStyle>; action?: ReactNode; children: ReactNode };
+
+/** The dark green below a way back, there before the goal is. */
+export function GoalGround({ style, action, children }: GoalGroundProps) {
+  return (
+    <LinearGradient
+      colors={netWorthHero}
+      start={{ x: 0.15, y: 0 }}
+      end={{ x: 0.85, y: 1 }}
+      style={[styles.hero, style]}
+    >
+      <View style={styles.bar}>
+        <BackButton color={onForest.text} style={styles.back} />
+        {action}
+      </View>
+      {children}
+    </LinearGradient>
+  );
+}
 
 type GoalHeroProps = { row: GoalRow; style?: StyleProp<ViewStyle> };
 
@@ -56,16 +77,7 @@ export function GoalHero({ row, style }: GoalHeroProps) {
     font.body,
   );
   return (
-    <LinearGradient
-      colors={netWorthHero}
-      start={{ x: 0.15, y: 0 }}
-      end={{ x: 0.85, y: 1 }}
-      style={[styles.hero, style]}
-    >
-      <View style={styles.bar}>
-        <BackButton color={onForest.text} style={styles.back} />
-        <EditPill goalId={goal.id} />
-      </View>
+    <GoalGround style={style} action={<EditPill goalId={goal.id} />}>
       <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={88} tone="light" />
       <View style={styles.titles}>
         <Text
@@ -99,7 +111,7 @@ export function GoalHero({ row, style }: GoalHeroProps) {
           />
         ))}
       </HeroKpiGrid>
-    </LinearGradient>
+    </GoalGround>
   );
 }
 
