@@ -89,13 +89,13 @@ test('money comes in, is moved into dollars and out by a sale; an entry is corre
   await press(page, /Gold bars.*55,000,000/);
   for (const price of ['60000000', '62000000']) {
     await press(page, 'Edit');
-    await field(page, 'Amount (VND)').fill(price);
+    await field(page, 'Amount (Vietnamese Dong)').fill(price);
     await press(page, 'Save changes');
     await notice(page, 'Transaction updated');
   }
   // Or for less.
   await press(page, 'Edit');
-  await field(page, 'Amount (VND)').fill('58000000');
+  await field(page, 'Amount (Vietnamese Dong)').fill('58000000');
   await press(page, 'Save changes');
   const question = page.getByRole('dialog', { name: 'Was all of "Gold bars" sold?' });
   await question.waitFor();
@@ -107,7 +107,7 @@ test('money comes in, is moved into dollars and out by a sale; an entry is corre
 
   await press(page, /Bonus/);
   await press(page, 'Edit');
-  await field(page, 'Amount (VND)').fill('8000000');
+  await field(page, 'Amount (Vietnamese Dong)').fill('8000000');
   await press(page, 'Save changes');
   await notice(page, 'Transaction updated');
   await expect(page.getByText('+ 8,000,000 ₫').filter({ visible: true })).toBeVisible();

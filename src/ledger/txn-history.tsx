@@ -97,6 +97,7 @@ function Row<T extends HistoryEntry>({
   const { ink, ground } = toneOf(type === 'In', debtMode);
   const line3 = line3For?.(entry);
   const lines = useMostLines(2);
+  const titleLines = useMostLines(3); // Beside billions, "Paid from Joint account" needs them.
   const pictureRow = usePictureRow();
   return (
     <Pressable
@@ -118,7 +119,7 @@ function Row<T extends HistoryEntry>({
       <View style={styles.texts}>
         <View style={styles.titleRow}>
           <View style={[styles.name, useRoomForWords()]}>
-            <Text numberOfLines={lines} style={styles.title}>
+            <Text numberOfLines={titleLines} style={styles.title}>
               {titleFor(entry)}
             </Text>
             {upcoming && <Badge label={t('txn.soon')} />}

@@ -263,7 +263,7 @@ test('a sale of everything is corrected only once somebody has said whether anyt
     app: { ...app, assets: [gold], canEditEntry: () => true },
     params: { id: 'sale' },
   });
-  const amount = t('cashflowSheet.amount', { cur: 'VND' });
+  const amount = t('cashflowSheet.amount', { cur: t('currencyNames.VND') });
   await fireEvent.changeText(await screen.findByLabelText(amount), '30');
   const save = t('assetForm.saveEdits');
   await tap(save);

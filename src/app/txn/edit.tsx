@@ -12,8 +12,9 @@ import {
 } from '@/assets/txn-changes';
 import { entryRights, standingOf } from '@/assets/txn-rights';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { useForeignMoney } from '@/core/foreign-money';
+import { currencyName } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
+import { useForeignMoney } from '@/core/foreign-money';
 import { useRead } from '@/core/read';
 import { useRecordForm } from '@/core/record-form';
 import type { Cashflow } from '@/core/records';
@@ -145,7 +146,7 @@ function OpenFields({ edit, onChange, refusalOf, foreign }: OpenFieldsProps) {
   return (
     <>
       <Field
-        label={t('cashflowSheet.amount', { cur: baseCurrency })}
+        label={t('cashflowSheet.amount', { cur: currencyName(t, baseCurrency) })}
         hint={foreign === null ? undefined : t('txn.foreignStays', { amount: foreign })}
         refusal={refusalOf('amount')}
       >
@@ -191,7 +192,11 @@ function LockedFacts({ entry }: { entry: Cashflow }) {
       <Card>
         <InfoRows
           rows={[
-            { label: t('cashflowSheet.amount', { cur: baseCurrency }), value: money(amount), figure: true },
+            {
+              label: t('cashflowSheet.amount', { cur: currencyName(t, baseCurrency) }),
+              value: money(amount),
+              figure: true,
+            },
             { label: t('liabilityDetail.date'), value: dateText(date) },
             { label: t('txn.whoPerformed'), value: memberId ? member : t('liabilityDetail.unknownAll') },
           ]}
