@@ -26,6 +26,7 @@ test.each([
   ['coffee 45 #friends', '$45 | Coffee | Today | cash | #friends', true],
   ['coffee 45 #gia đình', '$45 | Coffee | Today | cash | #gia đình', true],
   ['coffee', 'No amount yet? | Coffee | Today | cash', false],
+  ['coffee 4 eur', 'No amount in USD yet? | Coffee | Today | cash', false],
   ['45 yesterday', '$45 | No category yet? | 2025-03-08 | cash', false],
   ['salary 900 bank', '$900 | Money in | Salary | Today | bank', true],
   ['transfer 20 from cash to bank', '$20 | Transfer | To bank | Today | cash', true],

@@ -141,8 +141,11 @@ export function sentenceChips(heard: Understood, { t, money, date }: Formats): S
   const day = read.date ?? form.date;
   const chip = (key: string, label: string | null | undefined, missing: string): SentenceChip =>
     label ? { key, label } : { key, label: missing, missing: true };
+  const missAmount = read.foreign
+    ? t('flow.quick.missAmountIn', { currency: books.currency })
+    : t('flow.quick.missAmount');
   return [
-    chip('amount', read.amount && read.amount > 0 ? money(read.amount) : null, t('flow.quick.missAmount')),
+    chip('amount', read.amount && read.amount > 0 ? money(read.amount) : null, missAmount),
     ...(read.kind === 'expense' ? [] : [{ key: 'kind', label: t(`flow.add.${read.kind}`) }]),
     read.kind === 'transfer'
       ? chip(

@@ -105,7 +105,11 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         onSave={(filled) => (canSave(filled, factsOf(filled, books, stored)) ? save(filled) : showDetails())}
         onNoAmount={() => {
           turnTo('keypad');
-          showToast(t('flow.quick.noAmount'));
+          showToast(
+            understood().read.foreign
+              ? t('flow.quick.missAmountIn', { currency: books.currency })
+              : t('flow.quick.noAmount'),
+          );
         }}
       />
     ),

@@ -12,6 +12,8 @@ export type FoundAmount = Found & {
   amount: number;
   /** Thousands, millions or billions were named: no number of the match is part of a date. */
   scaled: boolean;
+  /** Named in another currency than the household's. */
+  foreign?: boolean;
 };
 
 type Form = (sentence: string, currency?: string) => FoundAmount | null;
@@ -232,14 +234,14 @@ function inCurrency(sentence: string, found: FoundAmount, currency?: string): Fo
   const { ahead = '', behind = '', small = false } = beside ?? {};
   const amount = small ? found.amount / 100 : found.amount;
   const whole = { ...found, amount, at: found.at - ahead.length, match: ahead + found.match + behind };
-  const isOther = currency && beside && !beside.codes.some((code) => code === currency);
+  const foreign = Boolean(currency && beside && !beside.codes.some((code) => code === currency));
   const isCut = currency && currencyMeta(currency).decimals === 0 && !Number.isInteger(amount);
   // Nothing costs less than 100 won.
   const isSmall = currency === 'KRW' && amount < 100;
-  const fits = amount > 0 && amount <= LARGEST_AMOUNT && !isOther && !isCut && !isSmall;
+  const fits = amount > 0 && amount <= LARGEST_AMOUNT && !foreign && !isCut && !isSmall;
   return fits && !isPart(sentence, whole) && !isReduction(sentence, whole)
     ? whole
-    : { ...whole, amount: Number.NaN };
+    : { ...whole, amount: Number.NaN, foreign };
 }
 
 /** The amount that a folded sentence names, for a household that reckons in `currency`. */

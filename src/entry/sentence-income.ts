@@ -73,12 +73,17 @@ function isReceipt(words: readonly Word[], { at, amount }: FoundAmount): boolean
   return amount >= 1000 && isThu && !notReceived.has(former?.folded ?? '');
 }
 
+/** Here "thu" is a friend, even in small letters. */
+const givenToThuIn = listenFor(['đưa thu', 'gửi thu', 'biếu thu', 'tặng thu']);
+
 /**
  * What stands right before the amount says that somebody got it. `unused` is what is heard beside all that was found. "Mua áo
  * thu 500k" buys clothes for autumn.
  */
 export const isGot = (words: readonly Word[], amount: FoundAmount, unused: Hearing) =>
-  isGift(unused) || isEarned(unused) || (isReceipt(words, amount) && payingWordIn(unused) !== 0);
+  isGift(unused) ||
+  isEarned(unused) ||
+  (isReceipt(words, amount) && payingWordIn(unused) !== 0 && givenToThuIn(unused) < 0);
 
 /**
  * Somebody who made a category "Bán hàng" for what they earn has said so by naming it. One that everybody has says so

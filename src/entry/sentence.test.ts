@@ -438,6 +438,8 @@ test.each([
   ['returned shoes 35', 'income', null, null, 35],
   ['lunch thu 12', 'expense', null, null, 12],
   ['ăn với Thu 50k', 'expense', null, null, 50_000],
+  ['đưa thu 500k', 'expense', null, null, 500_000],
+  ['hái dưa thu 500k', 'income', null, null, 500_000],
   // Who gives to whom
   ['hôm qua thu tiền trọ 2tr', 'income', null, null, 2_000_000],
   ['mua cá thu 80k', 'expense', null, null, 80_000],

@@ -39,6 +39,8 @@ export type QuickCandidates = {
 export type QuickEntryParse = {
   kind: TxnKind;
   amount: number | null;
+  /** The amount is open because it is in another currency. */
+  foreign?: boolean;
   date: string | null;
   walletId: string | null;
   /** Of a transfer. */
@@ -153,6 +155,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   return {
     kind,
     amount: amount?.amount ?? null,
+    foreign: price?.foreign,
     date: date?.date ?? null,
     walletId: source,
     toWalletId: receiver,

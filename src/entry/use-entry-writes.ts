@@ -2,6 +2,8 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { AppState } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { randomId } from '@/core/random-id';
 import { useText } from '@/i18n/text';
 import type { InvestChoice } from '@/spending/txn-links';
@@ -28,6 +30,7 @@ export function useEntryWrites(
 ) {
   const t = useText();
   const showToast = useToast();
+  const formatDate = useDateFormat();
   const { money, refresh } = useApp();
   const { busy, write } = writing;
   const stillOpen = useStillOpen();
@@ -64,6 +67,8 @@ export function useEntryWrites(
     const amount = money(known.amount);
     // A new note alone puts nothing into the asset.
     const asset = !known.readOnly && input.invest?.link && assetName(form.invest);
+    // "1 Feb", said in January, is that of last year.
+    const isOfYear = form.date.slice(0, 4) === books.today.slice(0, 4);
     const kept = keptEntries();
     async function send() {
       if (stored) return saveTransaction(input);
@@ -82,7 +87,7 @@ export function useEntryWrites(
         ? t('flow.add.savedToAsset', { amount, asset })
         : stored
           ? t('flow.edit.saved')
-          : t('flow.add.saved', { amount }),
+          : dotted(t('flow.add.saved', { amount }), !isOfYear && formatDate(form.date)),
       then: onClose,
       atOnce: true,
       // The spending ledger follows its own writes.

@@ -96,6 +96,14 @@ it('draws only closings scored by the same rules on one line', async () => {
   expect([shows('2 periods'), shows(/so 3 earlier periods/)]).toEqual([true, true]);
   await open(versions(2, 1, 2, 2));
   expect(shows(t('health.trendTitle'))).toBe(false);
+  // Spending was declared only then.
+  const partly = snapshots.slice(0, 5).map((row, at) => (at < 2 ? { ...row, health_savings: null } : row));
+  await open({ snapshots: partly });
+  expect([shows('3 periods'), shows(/2 periods were scored on other/), shows(/earlier/)]).toEqual([
+    true,
+    true,
+    false,
+  ]);
 });
 
 it.each([

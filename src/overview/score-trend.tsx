@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
 import { useSpanFormat } from '@/core/date-pattern';
-import { comparableTrend, type HealthScore } from '@/core/health';
+import { comparableTrend, currentVersionTrend, type HealthScore } from '@/core/health';
 import type { Snapshot } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
@@ -19,10 +19,14 @@ export function ScoreTrend({ score, closings }: ScoreTrendProps) {
   const t = useText();
   const formatSpan = useSpanFormat();
   const scored = closings.filter(isScored);
-  const points = comparableTrend(scored, score);
+  const current = currentVersionTrend(scored);
+  const points = comparableTrend(current, score);
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last || points.length < 2) return null;
-  const older = scored.length - points.length;
+  const notes = [
+    ['health.trendVersionNote', scored.length - current.length],
+    ['health.trendMetricsNote', current.length - points.length],
+  ] as const;
   return (
     <Card style={styles.card}>
       <View style={styles.ends}>
@@ -38,7 +42,14 @@ export function ScoreTrend({ score, closings }: ScoreTrendProps) {
           {Math.round(first.health_overall)} → {Math.round(last.health_overall)}
         </Text>
       </View>
-      {older > 0 && <Text style={styles.note}>{t('health.trendVersionNote', { count: older })}</Text>}
+      {notes.map(
+        ([note, count]) =>
+          count > 0 && (
+            <Text key={note} style={styles.note}>
+              {t(note, { count })}
+            </Text>
+          ),
+      )}
     </Card>
   );
 }
