@@ -31,6 +31,13 @@ export function reply(body: { status: string; [field: string]: unknown }, code =
   return Response.json(body, { status: code, headers: corsHeaders });
 }
 
+/** Says that a function can't do its work yet, and names in the log what the operator has not set for it. */
+export function notConfigured(settings: Settings, needed: string[]): Response {
+  const missing = needed.filter((name) => !settings[name]).join(', ');
+  console.warn(`Still to be set, see supabase/functions/.env.example: ${missing}`);
+  return reply({ status: 'not_configured' });
+}
+
 /** Access to the database with one of the project's keys, which the platform hands over as {"name": "key"}. */
 export function connect(
   settings: Settings,

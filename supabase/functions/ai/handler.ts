@@ -1,4 +1,4 @@
-import { isRecord, reply, serving } from '../_shared/serving.ts';
+import { isRecord, notConfigured, reply, serving } from '../_shared/serving.ts';
 import { askModel, assetCategories } from './model.ts';
 import { pastDateOf, questionOf, type Question } from './question.ts';
 
@@ -56,7 +56,8 @@ function assetOf(item: Record<string, unknown>, { today }: Question) {
 
 /** Reads entries or assets out of a text or photo. Nothing of it is kept or logged. */
 export default serving(async ({ body, database, settings, host }) => {
-  if (!settings.CF_ACCOUNT_ID || !settings.CF_API_TOKEN) return reply({ status: 'not_configured' });
+  if (!settings.CF_ACCOUNT_ID || !settings.CF_API_TOKEN)
+    return notConfigured(settings, ['CF_ACCOUNT_ID', 'CF_API_TOKEN']);
   const question = questionOf(body);
   if (!question) return reply({ status: 'invalid' }, 400);
   const ticket = await database.rpc('ai_ticket', { p_policy_version: question.policy });

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { createServer, type AddressInfo } from 'node:net';
-import { after, before, test } from 'node:test';
+import { after, before, mock, test } from 'node:test';
 
 import { startTestBackend, type TestBackend } from '../../../local-backend/testing.ts';
 import { answerOf, callerOf, tokenOf } from '../_shared/testing.ts';
@@ -103,7 +103,11 @@ test('a mail server takes the mail, or the owner hears that it did not', async (
   try {
     const send = callerOf(backend, handler, await tokenOf(owner));
     const token = await invite('mailed@example.com');
-    assert.deepEqual(await send({ token, lang: 'en' }), { code: 200, status: 'not_configured' });
+    const log = mock.method(console, 'warn', () => {});
+    const halfSet = { ...settings, INVITE_WEB_BASE: '' };
+    assert.deepEqual(await send({ token, lang: 'en' }, halfSet), { code: 200, status: 'not_configured' });
+    assert.match(String(log.mock.calls[0]?.arguments), /: INVITE_WEB_BASE$/);
+    log.mock.restore();
     assert.deepEqual(await send({ token, lang: 'en' }, settings), { code: 200, status: 'sent' });
     const recipients = lines.filter((line) => /^(MAIL|RCPT|To:|From:)/.test(line));
     assert.deepEqual(recipients, [

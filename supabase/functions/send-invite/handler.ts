@@ -1,6 +1,6 @@
 import { createTransport } from 'nodemailer';
 
-import { isRecord, reply, serving, type Host, type Settings } from '../_shared/serving.ts';
+import { isRecord, notConfigured, reply, serving, type Host, type Settings } from '../_shared/serving.ts';
 import { invitationMail } from './invitation-mail.ts';
 
 const refusals: Record<string, number> = { limit: 429, too_soon: 429, error: 404 };
@@ -30,7 +30,7 @@ function mailServer(settings: Settings): Host['sendMail'] {
 export default serving(async ({ body, database, settings, host }) => {
   const sendMail = mailServer(settings) ?? host.sendMail;
   const site = settings.INVITE_WEB_BASE?.replace(/\/+$/, '');
-  if (!sendMail || !site) return reply({ status: 'not_configured' });
+  if (!sendMail || !site) return notConfigured(settings, ['SMTP_HOST', 'MAIL_FROM', 'INVITE_WEB_BASE']);
   const { token, lang } = body;
   if (typeof token !== 'string' || token === '') return reply({ status: 'invalid' }, 400);
 
