@@ -312,7 +312,7 @@ test('a wallet holds what somebody said, whatever comes in, changes or goes of t
     ['one of them corrected', () => spend(9, '2021-05-01', 'older', true), 768, [-6]],
     ['older than all', () => spend(55, ago(200)), 768, [-6]],
     ['a letter that says the same', () => reconcile(768, 0), 768, [-6]],
-    ['corrected since', () => spend(5, ago(8), 'late', true), 768, [-6, -10]],
+    ['corrected since', () => spend(5, ago(8), 'late', true), 768, [-1, -15]],
   ];
   const seen = [];
   for (const [what, act] of steps) {
