@@ -16,6 +16,7 @@ import { Switch } from '@/ui/switch';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { CategoryField } from './category-field';
+import { DebtToldHint } from './debt-told-hint';
 import { type EntryRow, rowsOf } from './entry-facts';
 import { HF_NOTE_MAX, payingCard } from './entry-form';
 import { Hint } from './hint';
@@ -64,6 +65,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       />
     ),
     withdrawal: () => <Hint text={t('flow.invest.withdrawHint')} />,
+    lent: () => <Hint text={t('flow.invest.lendHint')} />,
     linkedAsset: () => (
       <Hint text={t('flow.invest.assetLinkedTo', { asset: facts.linkedAsset?.name ?? '' })} />
     ),
@@ -105,6 +107,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
         />
       );
     },
+    debtToldSince: () => <DebtToldHint {...facts} />,
     cardToCard: () => <Hint warning text={t('flow.debtLink.cardToCard')} />,
     closedDebt: () => (
       <Hint

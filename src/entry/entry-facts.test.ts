@@ -84,11 +84,28 @@ test('an entry from before its wallet was made may be in the balance already', (
   ]).toEqual(['category beforeWallet', 'toWallet beforeWallet', 'category', 'category']);
 });
 
-test('a friend pays back what stands among the assets', () => {
+test.each([
+  ['a repayment', { categoryId: 'repay', debtId: 'loan' }, ['2025-03-06', '2025-03-07']],
+  ['a purchase by card', { walletId: 'card' }, ['2025-03-06']],
+  ['a payment to a card', { kind: 'transfer', toWalletId: 'card' }, ['2025-03-06']],
+  ['money borrowed', { categoryId: 'borrow', kind: 'income', debtId: 'loan' }, []],
+] satisfies [string, Partial<EntryForm>, string[]][])(
+  '%s from before somebody said what is owed may be in that already',
+  (_name, form, days) => {
+    const told = { revalued_at: new Date(2025, 2, 7, 8).toISOString(), revalued_on: '2025-03-07' };
+    const ledger = { ...books, liabilities: books.liabilities.map((owed) => ({ ...owed, ...told })) };
+    const hinted = (date: string) => rows({ ...form, date }, null, false, ledger).includes('debtToldSince');
+    expect(['2025-03-06', '2025-03-07', '2025-03-08'].filter(hinted)).toEqual(days);
+  },
+);
+
+test('a friend borrows more or pays back, which stands among the assets', () => {
   const collected = { kind: 'income', categoryId: 'collect' } as const;
-  const lent = { ...books, assets: [asset('to Tám', 10, { category: 'B2BLending' })] };
-  expect(rows(collected)).toBe('category');
-  expect(rows(collected, null, false, lent)).toBe('category withdrawal');
+  const lent = { categoryId: 'lend' };
+  const ledger = { ...books, assets: [asset('to Tám', 10, { category: 'B2BLending' })] };
+  expect([rows(collected), rows(lent)]).toEqual(['category', 'category']);
+  expect(rows(collected, null, false, ledger)).toBe('category withdrawal');
+  expect(rows(lent, null, false, ledger)).toBe('category lent');
 });
 
 test.each([

@@ -33,6 +33,8 @@ export type EntryFacts = {
   isInvest: boolean;
   /** Money from an asset, which gives it away only when recorded there. */
   isWithdrawal: boolean;
+  /** Money lent, in a household that has such loans among its assets. */
+  isLent: boolean;
   /** Where the stored entry's money went. */
   linkedAsset: Asset | null;
   route: DebtRoute;
@@ -46,6 +48,8 @@ export type EntryFacts = {
   overpays: Overpaid | null;
   /** The debt of the card that the entry is recorded on. */
   cardDebt: Liability | null;
+  /** The balance of the debt was said after a new repayment or purchase, which it may contain already. */
+  debtToldSince: boolean;
   /** Cards that are better paid by a transfer than as a loan. */
   payableCards: readonly Wallet[];
   /** Made after the day of a new entry, with a balance that may contain it already. */
@@ -65,7 +69,7 @@ function sameInvest(a: InvestChoice, b: InvestChoice): boolean {
   return a.mode === 'existing' && b.mode === 'existing' ? a.assetId === b.assetId : a.mode === b.mode;
 }
 
-export function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | null {
+function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | null {
   const touched = [form.walletId, form.kind === 'transfer' ? form.toWalletId : null];
   const younger = touched
     .map((id) => walletById.get(id ?? ''))
@@ -77,6 +81,11 @@ export function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wal
         !existedOn(wallet.created_at, form.date),
     );
   return younger ?? null;
+}
+
+/** Whether somebody has said what is owed since a day. Most purchases of that day itself come after it. */
+function toldSince({ category, created_at, revalued_at, revalued_on }: Liability, date: string): boolean {
+  return !existedOn(revalued_at ?? created_at, date) || (date === revalued_on && category !== 'CreditCard');
 }
 
 /** Whether a save changes what the wealth ledger has of the entry. */
@@ -99,9 +108,10 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
   const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
   const isInvest = kind === 'expense' && systemKey === 'invest';
-  const lent = assets.some(({ category, status }) => category === 'B2BLending' && status === 'Active');
+  const hasLent = assets.some(({ category, status }) => category === 'B2BLending' && status === 'Active');
   const isWithdrawal =
-    kind === 'income' && (systemKey === 'withdraw' || (systemKey === 'collect_debt' && lent));
+    kind === 'income' && (systemKey === 'withdraw' || (systemKey === 'collect_debt' && hasLent));
+  const isLent = kind === 'expense' && systemKey === 'lend' && hasLent;
   const debtId = ownWallet ? form.debtId : null;
 
   const asset = stored && typeof stored.ties.asset === 'object' ? stored.ties.asset : null;
@@ -121,6 +131,8 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const amount = amountOf(form, books, stored);
   const interest = repays ? moneyInputToNumber(form.interest) : 0;
   const chosen = liabilities.find(({ id }) => id === debtId);
+  const cardDebt = (route.kind === 'card' && liabilities.find(({ id }) => id === route.liabilityId)) || null;
+  const moved = repays ? chosen : cardDebt;
   const closed = !unanswered && isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
   return {
     amount,
@@ -130,6 +142,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     ownWallet,
     isInvest,
     isWithdrawal,
+    isLent,
     linkedAsset,
     route,
     debtId,
@@ -149,7 +162,8 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
             oldPrincipal: debt?.debtId === debtId ? debt?.principal : 0,
           })
         : null,
-    cardDebt: (route.kind === 'card' && liabilities.find(({ id }) => id === route.liabilityId)) || null,
+    cardDebt,
+    debtToldSince: !stored && !closed && Boolean(moved && toldSince(moved, date)),
     payableCards:
       stored || !ownWallet || !repays ? [] : payableCardWallets(books.writableWallets, me, walletId),
     youngerWallet: stored ? null : youngerWalletOf(form, books),
@@ -167,15 +181,17 @@ export type EntryRow =
   | 'category'
   | 'investAsset'
   | 'withdrawal'
+  | 'lent'
   | 'linkedAsset'
   | 'unlinksAsset'
   | 'debt'
   | 'raisesDebt'
+  | 'cardDebt'
+  | 'debtToldSince'
   | 'payableCards'
   | 'interest'
   | 'interestTooBig'
   | 'overpays'
-  | 'cardDebt'
   | 'cardToCard'
   | 'closedDebt'
   | 'date'
@@ -208,6 +224,7 @@ export function rowsOf(
     ['category', !transfer],
     ['investAsset', isInvest && !readOnly && ownWallet && isKnown(stored?.ties.asset)],
     ['withdrawal', isWithdrawal && !readOnly && ownWallet && canWrite && assets.length > 0],
+    ['lent', facts.isLent && !readOnly && ownWallet && canWrite],
     ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
     [
@@ -215,11 +232,12 @@ export function rowsOf(
       loan && !readOnly && ownWallet && canWrite && facts.debts.length > 0 && isKnown(stored?.ties.debt),
     ],
     ['raisesDebt', loan && route.dir === 'Charge' && facts.debtId !== null && !readOnly && !tied],
+    ['cardDebt', route.kind === 'card'],
+    ['debtToldSince', facts.debtToldSince],
     ['payableCards', facts.payableCards.length > 0],
     ['interest', loan && route.dir === 'Payment' && facts.debtId !== null && !readOnly],
     ['interestTooBig', facts.interestTooBig],
     ['overpays', facts.overpays !== null],
-    ['cardDebt', route.kind === 'card'],
     ['cardToCard', route.kind === 'blocked'],
     ['closedDebt', facts.closedDebt],
     ['date', true],

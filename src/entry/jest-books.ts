@@ -15,8 +15,8 @@ const wallets = [
 const liabilities = [
   debt('loan', 1000),
   debt('paid off', 0, { status: 'Closed' }),
-  debt('card debt', 900),
-  debt("Minh's card", 70),
+  debt('card debt', 900, { category: 'CreditCard' }),
+  debt("Minh's card", 70, { category: 'CreditCard' }),
 ];
 
 /** Both ledgers of "me" on 9 March 2025, whose wealth is closed up to the end of February. */
@@ -50,6 +50,7 @@ books.categories = books.myCategories = [
   category('invest', { system_key: 'invest' }),
   category('withdraw', { kind: 'income', system_key: 'withdraw' }),
   category('collect', { kind: 'income', system_key: 'collect_debt' }),
+  category('lend', { system_key: 'lend' }),
   category('repay', { system_key: 'debt_repay' }),
   category('borrow', { kind: 'income', system_key: 'borrow' }),
 ];

@@ -6,7 +6,8 @@ import { formatCurrency } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 
 import { CategoryField } from './category-field';
-import { youngerWalletOf } from './entry-facts';
+import { DebtToldHint } from './debt-told-hint';
+import { factsOf } from './entry-facts';
 import { type Sentence, sentenceChips, sentenceReady, type Understood, withSentence } from './entry-sentence';
 import { Hint } from './hint';
 import { QuickSentence } from './quick-sentence';
@@ -29,7 +30,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
   const { form, books } = entry;
   const heard = understood();
   const filled = { ...form, ...withSentence(form, heard.read, sentence.tags) };
-  const youngerWallet = youngerWalletOf(filled, books);
+  const facts = factsOf(filled, books, null);
   const money = (amount: number) => formatCurrency(amount, books.currency, locale);
   const chips = sentenceChips(heard, { t, money, date });
   const needsDetails = !sentenceReady(heard) && !chips.some(({ missing }) => missing);
@@ -56,7 +57,10 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
       onAi={onAi}
     >
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
-      {youngerWallet && <Hint text={t('flow.add.beforeWallet', { wallet: youngerWallet.name })} />}
+      {facts.debtToldSince && <DebtToldHint {...facts} />}
+      {facts.youngerWallet && (
+        <Hint text={t('flow.add.beforeWallet', { wallet: facts.youngerWallet.name })} />
+      )}
     </QuickSentence>
   );
 }
