@@ -33,7 +33,7 @@ $$;
 -- The last day that is wholly in what somebody said a wallet held: the day they said it for, if that was over by then.
 create function private.said_until(p_wallet uuid) returns date
 language sql stable security definer set search_path = '' as $$
-  select max(occurred_on - (private.home_day(private.my_family(), created_at) <= occurred_on)::int)
+  select max(occurred_on - (least(private.today(), private.home_day(private.my_family(), created_at)) <= occurred_on)::int)
   from private.gaps_since(p_wallet, '-infinity', '-infinity')
 $$;
 
