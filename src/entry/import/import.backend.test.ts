@@ -2,7 +2,7 @@ import { supabase } from '@/core/backend';
 import { addDays } from '@/core/calendar';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { addressOf } from '@/core/requests';
-import { fixToday, today } from '@/core/today';
+import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 import {
   ensureDefaultCategories,
@@ -20,8 +20,6 @@ let home: TestHousehold;
 let me: string;
 
 beforeAll(async () => {
-  // As far west as people live, where the day of the household's home can have begun a day earlier.
-  fixToday(new Date(Date.now() - 12 * 3_600_000).toISOString().slice(0, 10));
   home = await startHousehold();
   me = home.userId;
   await given(ensureDefaultCategories());
