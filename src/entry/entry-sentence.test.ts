@@ -65,8 +65,12 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
       read: { categoryId: 'repay', debtId: 'flat' },
       ready: false,
     });
-  for (const ledger of [{}, { ...homeLoan, canWrite: false }])
-    expect(hearWith('paid the mortgage 45', ledger)).toMatchObject({
+  for (const [text, ledger] of [
+    ['paid the mortgage 45', {}],
+    ['paid the mortgage 45', { ...homeLoan, canWrite: false }],
+    ['trả góp nhà 45 Minh', homeLoan],
+  ] as const)
+    expect(hearWith(text, ledger)).toMatchObject({
       read: { categoryId: 'housing', debtId: null },
       ready: true,
     });

@@ -22,6 +22,8 @@ export function readSentence(
   const homeLoans = books.liabilities.filter(
     ({ category, status }) => books.canWrite && category === 'Mortgage' && status === 'Active',
   );
+  // Only from one's own wallet a debt can be paid off.
+  const pays = (wallet: string | null) => !wallet || books.walletById.get(wallet)?.owner_id === books.me;
   const readFor = (wallet: string | null) =>
     parseQuickEntry(text, today, {
       wallets: writableWallets,
@@ -31,7 +33,7 @@ export function readSentence(
       tags: tags.map(({ name }) => name),
       currency,
       dateOrder,
-      homeLoans: homeLoans.map(({ id }) => id),
+      homeLoans: pays(wallet) ? homeLoans.map(({ id }) => id) : [],
     });
   const first = readFor(walletId);
   return first.walletId && first.walletId !== walletId ? readFor(first.walletId) : first;

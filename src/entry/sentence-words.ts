@@ -179,7 +179,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   water: ['tiền nước', 'water bill'],
   internet: ['internet', 'wifi', 'tiền mạng', 'broadband'],
   rent: ['tiền nhà', 'thuê nhà', 'tiền trọ', 'tiền phòng', 'thuê trọ', 'rent'],
-  housing: ['mortgage'],
+  housing: ['mortgage', 'trả góp nhà'],
   repairs: [
     'sửa xe',
     'vá xe',
