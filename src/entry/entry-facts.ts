@@ -165,7 +165,9 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     cardDebt,
     debtToldSince: !stored && !closed && Boolean(moved && toldSince(moved, date)),
     payableCards:
-      stored || !ownWallet || !repays ? [] : payableCardWallets(books.writableWallets, me, walletId),
+      stored || !ownWallet || !repays || debtId
+        ? []
+        : payableCardWallets(books.writableWallets, me, walletId),
     youngerWallet: stored ? null : youngerWalletOf(form, books),
     closedAsset: closed && ownWallet && isInvest && form.invest.mode !== 'none',
     closedDebt: closed && (route.kind === 'card' || (route.kind === 'loan' && debtId !== null)),
