@@ -45,7 +45,7 @@ export function TxnActions({ txn, ties, onEdit, onDeleting, onDeleted }: TxnActi
   return (
     <>
       {why && <Note warning={why.startsWith('flow.edit.readOnly')}>{t(why)}</Note>}
-      {adjusts && <Note>{t('flow.rebalance.confirmNote')}</Note>}
+      {adjusts && <Note>{t('flow.rebalance.adjustmentNote')}</Note>}
       {why === 'flow.edit.fromWealth' && cashflow && (
         <TextLink
           title={t('flow.edit.fromWealthOpen')}
