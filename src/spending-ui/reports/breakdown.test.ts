@@ -77,7 +77,9 @@ test.each([
   ['months: the running one by its share', '2025-02-01', '2025-04-30', '2025-03-31', 'cycle', 101.25],
   ['months, half of the last one', '2025-02-01', '2025-04-30', '2025-04-15', 'cycle', 81],
   ['months, the books begun in the second', '2024-09-01', '2025-04-30', '2025-03-31', 'cycle', 101.25],
-] as const)('the average of %s', (_, start, end, today, unit, average) => {
+  ['months, begun on the 7th', '2025-02-01', '2025-04-30', '2025-03-31', 'cycle', 101.25, '2025-02-07'],
+  ['months, begun on the 15th', '2025-02-01', '2025-04-30', '2025-03-31', 'cycle', 135, '2025-02-15'],
+] as const)('the average of %s', (_, start, end, today, unit, average, since: string = '2025-02-01') => {
   const spent = [...rows.slice(0, 2), txn('2025-03-20', 100, { category_id: 'food' })];
   const asked = {
     kind: 'expense',
@@ -87,7 +89,7 @@ test.each([
     selected: null,
   } as const;
   const all = unit === 'week' ? spent : [...spent, rows[5]!];
-  const on = { unit, today, payday: 1, since: '2025-02-01' };
+  const on = { unit, today, payday: 1, since };
   expect(averageOf(all, { ...asked, range: { start, end } }, on)).toBe(average);
 });
 

@@ -1,4 +1,4 @@
-import { type DateSpan, isWithin, rangeDays } from '@/core/calendar';
+import { addDays, type DateSpan, isWithin, payCycleOf, rangeDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { entriesOf } from '@/spending/breakdowns';
 import { bucketIndexOf, type ChartBuckets, cycleShare } from '@/spending/buckets';
@@ -78,9 +78,16 @@ export function averageOf(
   on: { unit: ChartBuckets['unit']; today: string; payday: number; since: string },
 ): number {
   const { unit, today, payday, since } = on;
-  const { start } = asked.range;
-  const end = start <= today && today < asked.range.end ? today : asked.range.end;
-  const range = { start: start < since && since <= end ? since : start, end };
+  let { start, end } = asked.range;
+  if (start <= today && today < end) end = today;
+  if (start < since && since <= end) {
+    const month = payCycleOf(since, payday).start;
+    // Whoever begins in the first week of a month has recorded that month.
+    const whole = unit === 'cycle' && since < addDays(month, 7);
+    if (!whole) start = since;
+    else if (start < month) start = month;
+  }
+  const range = { start, end };
   const length = unit === 'week' ? rangeDays(range) / 7 : cycleShare(range, payday);
   return exact(breakdownOf(rows, { ...asked, range, buckets: [] }).shown / Math.max(1, length));
 }
