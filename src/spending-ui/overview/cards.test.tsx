@@ -1,29 +1,34 @@
 import { screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
 
 import { fixToday } from '@/core/today';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
-import type { Txn } from '@/spending/records';
+import type { Txn, Wallet } from '@/spending/records';
+import { WINDOW_END } from '@/spending/txn-window';
 
 import { BiggestCard } from './biggest-card';
 import { ChangesCard } from './changes-card';
 import { FrequentStrip } from './frequent-strip';
 import { IncomeExpenseCard } from './income-expense-card';
-import { type Overview, useOverview } from './use-overview';
+import { type Overview, useBalance, useOverview } from './use-overview';
 
 beforeAll(() => fixToday('2025-03-20'));
 afterAll(() => fixToday());
 
-type Books = { rows: readonly Txn[]; began?: string };
+type Books = { rows: readonly Txn[]; began?: string; archived?: readonly Wallet[] };
 
-function openCards({ rows, began }: Books, ...cards: ((props: { overview: Overview }) => React.ReactNode)[]) {
+function openCards(
+  { rows, began, archived = [] }: Books,
+  ...cards: ((props: { overview: Overview }) => React.ReactNode)[]
+) {
   function Cards() {
     const overview = useOverview(null);
     return cards.map((Card) => <Card key={Card.name} overview={overview} />);
   }
   const txnWindow = {
     from: '2024-01-01',
-    to: '2026-01-01',
+    to: WINDOW_END,
     readFrom: '2024-01-01',
     rows,
     truncated: false,
@@ -33,6 +38,7 @@ function openCards({ rows, began }: Books, ...cards: ((props: { overview: Overvi
   return openTestScreen(<Cards />, {
     ledger: {
       wallets: [wallet('cash', { created_at: began })],
+      archivedWallets: archived,
       categories: [category('food'), ...categories],
       txnWindow,
     },
@@ -67,6 +73,13 @@ test('the scheduled entries named beside income and spending are those that thes
   );
   expect(screen.getByLabelText('Spending: 100\u00a0₫')).toBeOnTheScreen();
   expect(screen.getByText(/Includes 1 scheduled entry \(spent 40 ₫\)/)).toBeOnTheScreen();
+});
+
+test('the balance of a month ago holds what was in a wallet that has been archived since', async () => {
+  const archived = [wallet('old', { balance: 500, archived_at: '2025-03-10T12:00:00Z' })];
+  const Change = ({ overview }: { overview: Overview }) => <Text>{useBalance(overview).change}</Text>;
+  await openCards({ rows: [txn('2025-03-05', 60, { wallet_id: 'old' })], archived }, Change);
+  expect(screen.getByText('-560')).toBeOnTheScreen();
 });
 
 test('a change from next to nothing is told as an amount', async () => {

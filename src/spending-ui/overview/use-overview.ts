@@ -6,9 +6,9 @@ import { useCategoryParents } from '@/spending/labels';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 import {
-  balanceAt,
   balanceChange,
   existedOn,
+  heldOn,
   realizedRows,
   totalsFor,
   withoutInvestments,
@@ -59,7 +59,7 @@ export function useBalance({ balanceDay, today, range, summed, report, investIds
     loading: window.loading,
     balance,
     change: comparable
-      ? balanceChange(balance, balanceAt(balance, later.rows, summed, balanceDay, today))
+      ? balanceChange(balance, heldOn(summedWallets(scope, pickedWallet), later.rows, balanceDay, today))
       : null,
     spent: totalsFor(realizedRows(report, today), summed, range, investIds).living,
     picked,
