@@ -1,7 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useSpanFormat } from '@/core/date-pattern';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import type { DateRange } from '@/ledger/date-range';
 import type { MonthlyFlow } from '@/ledger/monthly-flows';
 import { CashflowBarChart } from '@/ui/charts/cashflow-bar-chart';
 import { FigureLine } from '@/ui/figure-row';
@@ -10,9 +13,13 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { flowBars, flowTotals } from './monthly-movement';
 
+type MonthlyMovementProps = { months: readonly MonthlyFlow[]; range: DateRange };
+
 /** What came in, went out and was left in each month, and in all of them together. */
-export function MonthlyMovement({ months }: { months: readonly MonthlyFlow[] }) {
+export function MonthlyMovement({ months, range }: MonthlyMovementProps) {
   const t = useText();
+  const formatSpan = useSpanFormat();
+  const day = useToday();
   const { money, moneyShort, signedMoney } = useApp();
   const { wide } = useResponsive();
   const width = useChartWidth(2 * (wide ? WIDE_GUTTER : spacing.md));
@@ -33,7 +40,7 @@ export function MonthlyMovement({ months }: { months: readonly MonthlyFlow[] }) 
       </View>
       <Text style={text.fine}>{t('cashflow.totalsNote', { count: months.length })}</Text>
       <CashflowBarChart
-        months={flowBars(months, t)}
+        months={flowBars(months, range, day, { t, formatSpan })}
         width={width}
         height={160}
         format={money}

@@ -1,4 +1,6 @@
+import type { DateSpan } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { monthOf } from '@/core/months';
 import type { Translate } from '@/i18n/text';
 import type { DateRange } from '@/ledger/date-range';
 import type { MonthlyFlow } from '@/ledger/monthly-flows';
@@ -19,17 +21,33 @@ export function flowTotals(months: readonly MonthlyFlow[]): FlowTotals {
   return { inSum, outSum, net: exact(inSum - outSum) };
 }
 
-/** Months named as briefly as they can be told apart. */
-export function flowBars(months: readonly MonthlyFlow[], t: Translate): MonthFlowBar[] {
+/** What a range holds of a month; null for all that there is of it yet. */
+function partOfMonth(ym: string, { from, to }: DateRange, today: string): DateSpan | null {
+  const { start, end } = monthOf(ym);
+  const late = from !== null && from > start;
+  const early = to !== null && to < end && to !== today;
+  return late || early ? { start: late ? from : start, end: early ? to : end } : null;
+}
+
+type Formats = { t: Translate; formatSpan: (span: DateSpan) => string };
+
+/** Months named as briefly as they can be told apart, and with their days where the range holds only some of them. */
+export function flowBars(
+  months: readonly MonthlyFlow[],
+  range: DateRange,
+  today: string,
+  { t, formatSpan }: Formats,
+): MonthFlowBar[] {
   const names = t('chart.monthNames').split('|');
   const manyYears = months[0]?.ym.slice(0, 4) !== months.at(-1)?.ym.slice(0, 4);
   return months.map(({ ym, ...sums }) => {
     const [year = '', number = ''] = ym.split('-');
     const m = names[Number(number) - 1] ?? String(Number(number));
+    const part = partOfMonth(ym, range, today);
     return {
       ...sums,
       label: manyYears ? t('chart.monthShortYear', { m, yy: year.slice(2) }) : t('chart.monthShort', { m }),
-      tip: t('chart.monthFull', { m, y: year }),
+      tip: part ? formatSpan(part) : t('chart.monthFull', { m, y: year }),
     };
   });
 }

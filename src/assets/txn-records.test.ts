@@ -205,11 +205,20 @@ test('sums up months and names them as briefly as they can be told apart', () =>
   const month = (ym: string, inSum: number, outSum: number) => ({ ym, inSum, outSum, net: inSum - outSum });
   const months = [month('2024-12', 0.1, 0.5), month('2025-01', 0.2, 0)];
   expect(flowTotals(months)).toEqual({ inSum: 0.3, outSum: 0.5, net: -0.2 });
-  expect(flowBars(months, t).map(({ label, tip }) => [label, tip])).toEqual([
+  const named = (from: string | null, to: string | null, shown = months) =>
+    flowBars(shown, { from, to }, '2025-01-20', {
+      t,
+      formatSpan: ({ start, end }) => `${start} – ${end}`,
+    }).map(({ label, tip }) => [label, tip]);
+  expect(named('2024-12-01', null)).toEqual([
     ["Dec '24", 'Dec 2024'],
     ["Jan '25", 'Jan 2025'],
   ]);
-  expect(flowBars(months.slice(1), t)[0]?.label).toBe('Jan');
+  expect(named(null, null, months.slice(1))).toEqual([['Jan', 'Jan 2025']]);
+  // A month that has only begun is named like any other, one of which the range holds a part is not.
+  const part = ["Dec '24", '2024-12-20 – 2024-12-31'];
+  expect(named('2024-12-20', '2025-01-20')).toEqual([part, ["Jan '25", 'Jan 2025']]);
+  expect(named('2024-12-20', '2025-01-10')).toEqual([part, ["Jan '25", '2025-01-01 – 2025-01-10']]);
 });
 
 test.each([

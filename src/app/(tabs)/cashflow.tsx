@@ -101,6 +101,7 @@ function Cashflows({ filter, range, onRange }: CashflowsProps) {
         <DateRangeField value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.md} />
         {known ? (
           <MonthlyMovement
+            range={range}
             months={monthlyFlowBars(data.rows, {
               range,
               today: day,
