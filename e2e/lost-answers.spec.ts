@@ -143,6 +143,8 @@ test('what used up all there was is not refused when its answer was lost', async
   const lan = await newHousehold(backend);
   await addAsset(lan, 'Vietcombank', 'Cash', 100 * million);
   await addAsset(lan, 'Sổ tiết kiệm', 'Savings', 0);
+  const dollars = { p_currency: 'USD', p_foreign_amount: 1000 };
+  await addAsset(lan, 'Đô la', 'ForeignCurrency', 25 * million, dollars);
   const loan = await insert(lan.client, 'liabilities', {
     family_id: lan.familyId,
     name: 'Vay mua xe',
@@ -172,8 +174,25 @@ test('what used up all there was is not refused when its answer was lost', async
   await expect(source).toContainText('10,000,000');
   await press(page, 'Save transaction');
   await notice(page, 'Transaction saved');
+
+  // What all dollars were worth follows from the sale of half of them, not from what is left.
+  await page.route('**/cashflows?select=id', loseAnswer, { times: 1 });
+  await press(page, 'Add transaction');
+  await page.getByRole('radio', { name: 'Money out', exact: true }).click();
+  await typeAmount(page, 13 * million);
+  await press(page, 'Next');
+  await choose(page, 'Asset', 'Đô la');
+  await field(page, 'Foreign amount (USD) — optional').fill('500');
+  const worth = field(page, 'Asset value right before this sale');
+  await expect(worth).toHaveValue('26,000,000');
+  await press(page, 'Save transaction');
+  await expect(page.getByRole('button', { name: 'Asset: Đô la' })).toContainText('13,000,000');
+  await expect(worth).toHaveValue('26,000,000');
+  await press(page, 'Save transaction');
+  await notice(page, 'Transaction saved');
   const { data } = await lan.client.from('assets').select('name, current_value').order('name');
   expect(data).toEqual([
+    { name: 'Đô la', current_value: 13 * million },
     { name: 'Sổ tiết kiệm', current_value: 30 * million },
     { name: 'Vietcombank', current_value: 10 * million },
   ]);

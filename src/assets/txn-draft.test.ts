@@ -17,7 +17,8 @@ import {
   withOffer,
 } from './txn-draft';
 
-beforeEach(() => fixToday('2025-03-09'));
+const day = '2025-03-09';
+beforeEach(() => fixToday(day));
 afterEach(() => fixToday());
 
 const member = (id: string): FamilyMember => ({
@@ -56,11 +57,11 @@ const books: TxnBooks = {
 };
 
 const draftOf = (more: Partial<TxnDraft>): TxnDraft => ({ ...newTxnDraft(books), expr: '100', ...more });
-const viewOf = (more: Partial<TxnDraft>) => txnView(draftOf(more), books);
+const viewOf = (more: Partial<TxnDraft>) => txnView(draftOf(more), books, day);
 const open = { isLocked: (_date: string) => false };
 const check = (more: Partial<TxnDraft>, lock = open) => {
   const draft = draftOf(more);
-  return checkTxn(draft, txnView(draft, books), lock);
+  return checkTxn(draft, txnView(draft, books, day), lock);
 };
 
 test('opens today on money at hand, never on the home, or on the asset it is opened for', () => {
@@ -143,9 +144,9 @@ test('the amount follows the fetched rate until the person types one', () => {
   const quote = { rate: 25_480.5 };
   const type = (text: string) => {
     draft = { ...draft, foreign: { text, currency: 'USD' } };
-    const view = txnView(draft, books);
+    const view = txnView(draft, books, day);
     draft = withOffer(draft, view, amountAtRate(view, quote, books));
-    return txnView(draft, books).amount;
+    return txnView(draft, books, day).amount;
   };
   expect(['1', '10', '', '10'].map(type)).toEqual(['25481', '254805', '', '254805']);
   draft = { ...draft, expr: '250000' };
@@ -153,10 +154,22 @@ test('the amount follows the fetched rate until the person types one', () => {
   expect(amountAtRate(viewOf({ assetId: 'dollars' }), quote, books)).toBeNull();
 });
 
+test.each<[string, Partial<TxnDraft>, number | null]>([
+  ['at the rate of the sale', {}, 360],
+  ['as the person says', { valueBefore: '400' }, 400],
+  ['as on file, which the person prefers', { valueBefore: '' }, null],
+  ['as on file, since the sale was on another day', { date: '2025-03-08' }, null],
+  ['as on file, since nobody has said how many there are', { assetId: 'euros' }, null],
+])('all dollars were worth %s before some are sold', (_case, more, value) => {
+  const currency = more.assetId ? 'EUR' : 'USD';
+  const sale = { type: 'Out', assetId: 'dollars', expr: '90', foreign: { text: '3', currency } } as const;
+  expect(check({ ...sale, ...more })).toMatchObject({ plan: { row: { amount: 90, value_before: value } } });
+});
+
 test('another asset leaves behind what was said of the last one', () => {
   const draft = draftOf({ type: 'Transfer', destId: 'shared', valueBefore: '900' });
-  expect(withAsset(draft, 'shared')).toMatchObject({ assetId: 'shared', destId: null, valueBefore: '' });
-  expect(withAsset(draft, 'euros')).toMatchObject({ assetId: 'euros', destId: 'shared', valueBefore: '' });
+  expect(withAsset(draft, 'shared')).toMatchObject({ assetId: 'shared', destId: null, valueBefore: null });
+  expect(withAsset(draft, 'euros')).toMatchObject({ assetId: 'euros', destId: 'shared', valueBefore: null });
   expect(withAsset(draft, 'savings')).toBe(draft);
 });
 
@@ -166,6 +179,12 @@ test.each<[string, string, Partial<TxnDraft>, number | undefined]>([
   ['errors.db.assetScheduled', 'asset', { type: 'Out', assetId: 'shared', expr: '350' }, undefined],
   ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', assetId: 'shared', expr: '351' }, 350],
   ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', expr: '801', valueBefore: '700' }, 700],
+  [
+    'cashflowSheet.overdrawSale',
+    'valueBefore',
+    { type: 'Out', assetId: 'dollars', expr: '900', foreign: { text: '3', currency: 'USD' } },
+    250,
+  ],
   ['liabilityDetail.overpay', 'interest', { type: 'DebtPayment', expr: '601', liabilityId: 'loan' }, 500],
   [
     'liabilityForm.balanceBelowPending',
@@ -220,7 +239,7 @@ test('money goes into an asset made for it, which is made once', () => {
     ownerIds: ['ben', 'gone'],
   } as const;
   const draft = draftOf({ assetId: 'dollars', foreign: { text: '5', currency: 'USD' }, newAsset });
-  const view = txnView(draft, books);
+  const view = txnView(draft, books, day);
   expect(view).toMatchObject({
     source: null,
     foreignCurrency: null,

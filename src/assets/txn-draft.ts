@@ -44,8 +44,8 @@ export type TxnDraft = {
   /** What the foreign amount last came to at the fetched rate, and what was last filled in from it. */
   offered: string | null;
   filledIn: string | null;
-  /** What the asset was worth right before a sale. */
-  valueBefore: string;
+  /** What the asset was worth right before a sale; null until the person says something of it. */
+  valueBefore: string | null;
   interest: string;
   date: string;
   note: string;
@@ -82,7 +82,7 @@ export function newTxnDraft(
     foreign: null,
     offered: null,
     filledIn: null,
-    valueBefore: '',
+    valueBefore: null,
     interest: '',
     date: today(),
     note: '',
@@ -122,7 +122,7 @@ export function withAsset(draft: TxnDraft, assetId: string): TxnDraft {
     ...draft,
     assetId,
     destId: draft.destId === assetId ? null : draft.destId,
-    valueBefore: '', // It was the other asset's.
+    valueBefore: null, // It was the other asset's.
   };
 }
 
@@ -143,13 +143,14 @@ export type TxnView = {
   /** The currency of a foreign amount beside the entry's own, if it can have one. */
   foreignCurrency: string | null;
   foreignAmount: string;
+  valueBefore: string;
   asksMember: boolean;
   /** The asset's owners first. */
   members: readonly FamilyMember[];
   contributorId: string | null;
 };
 
-export function txnView(draft: TxnDraft, books: TxnBooks): TxnView {
+export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView {
   const { type } = draft;
   const { assets, liabilities, baseCurrency } = books;
   const newAsset = type === 'In' ? draft.newAsset : null;
@@ -159,20 +160,33 @@ export function txnView(draft: TxnDraft, books: TxnBooks): TxnView {
   const amount = evalAmount(draft.expr, decimalsOf(books)) ?? 0;
   const foreignCurrency = foreignCurrencyOf(type, source, dest, baseCurrency);
   const { foreign } = draft;
+  const heldToday = byId(books.liveAssets, source?.id ?? null);
+  // 1000 typed as dollars are not 1000 euros.
+  const foreignAmount = foreign && foreign.currency === foreignCurrency ? foreign.text : '';
+  const sold = type === 'Out' && draft.date === day ? parseDecimalOrZero(foreignAmount) : 0;
   return {
     amount: amount > 0 ? moneyInputFromNumber(amount, decimalsOf(books)) : '',
     newAsset,
     source,
-    heldToday: byId(books.liveAssets, source?.id ?? null),
+    heldToday,
     dest,
     debt: byId(liabilities, draft.liabilityId),
     owedToday: byId(books.liveLiabilities, draft.liabilityId)?.current_balance ?? null,
     paysOutside,
     foreignCurrency,
-    // 1000 typed as dollars are not 1000 euros.
-    foreignAmount: foreign && foreign.currency === foreignCurrency ? foreign.text : '',
+    foreignAmount,
+    valueBefore: draft.valueBefore ?? valueAtSale(amount, sold, heldToday, decimalsOf(books)),
     ...memberView(draft, newAsset, paysOutside ? null : source, paysOutside, books),
   };
+}
+
+/** What all of a foreign currency is worth at the rate at which a part is sold: the value on file is of an older one. */
+function valueAtSale(amount: number, sold: number, asset: Asset | null, decimals: number): string {
+  const { foreign_amount: held, current_value: onFile } = asset ?? {};
+  if (!held || !onFile || sold > held) return '';
+  const value = fxBaseAmount(held, amount / sold, decimals);
+  // No rate doubles between two looks at it: there is a digit too many, or one is missing.
+  return value > onFile / 2 && value < onFile * 2 ? moneyInputFromNumber(value, decimals) : '';
 }
 
 function foreignCurrencyOf(type: TxnType, source: Asset | null, dest: Asset | null, base: string) {
@@ -251,8 +265,8 @@ export function checkTxn(
   view: TxnView,
   lock: { isLocked: (date: string) => boolean } | null,
 ): TxnCheck {
-  const { type, valueBefore } = draft;
-  const { source, dest, debt, newAsset, foreignCurrency, contributorId } = view;
+  const { type } = draft;
+  const { source, dest, debt, newAsset, foreignCurrency, valueBefore, contributorId } = view;
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
   const [held, owed] = lock ? [source, debt] : [null, null];

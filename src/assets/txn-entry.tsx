@@ -5,6 +5,8 @@ import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-na
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
+import { leavesOpen } from '@/core/outcome';
+import { useToday } from '@/core/present-day';
 import { randomId } from '@/core/random-id';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
@@ -60,7 +62,7 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
   const app = useApp();
   const [held, setDraft] = useNewForm(() => newTxnDraft(app, presetType, presetAssetId), 'cash flow draft');
   const known = withMadeAsset(held, app);
-  const view = txnView(known, app);
+  const view = txnView(known, app, useToday());
   const fx = useFxQuote(view.foreignCurrency, app.baseCurrency, true);
   const offer = amountAtRate(view, fx.quote, app);
   const draft = withOffer(known, view, offer);
@@ -130,6 +132,9 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     await write(
       async () => {
         const outcome = await recordTxn(plan);
+        // A repeat has to say the same, though less may be left by then.
+        if (outcome.error && leavesOpen(outcome.error))
+          onChange((held) => ({ ...held, valueBefore: view.valueBefore }));
         // The asset made for it is there now, and can be chosen.
         if (outcome.error && newAsset) await refresh();
         return outcome;

@@ -86,7 +86,7 @@ function ValueBefore({ draft, view, onChange, refusalOf }: FieldsProps) {
       refusal={refusalOf('valueBefore')}
     >
       <MoneyInput
-        value={draft.valueBefore}
+        value={hideBalances ? (draft.valueBefore ?? '') : view.valueBefore}
         onChangeText={(valueBefore) => onChange({ ...draft, valueBefore })}
         placeholder={
           hideBalances ? money(value) : formatMoneyTyping(moneyInputFromNumber(value, decimals), locale)
