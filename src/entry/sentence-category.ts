@@ -1,8 +1,13 @@
 import { foldForSearch } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
-import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
-import { QUICK_HOME_LOAN_WORDS, QUICK_KEY_PARENT, QUICK_KEYWORDS } from './sentence-words';
+import { everyWord, heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import {
+  QUICK_FOODSTUFF_WORDS,
+  QUICK_HOME_LOAN_WORDS,
+  QUICK_KEY_PARENT,
+  QUICK_KEYWORDS,
+} from './sentence-words';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
   /** As shown in the interface language. */
@@ -20,6 +25,15 @@ const homeLoanIn = listenFor(QUICK_HOME_LOAN_WORDS);
 /** The category of paying off debts, when a sentence speaks of a home loan. */
 export const repaymentIn = (hear: Hearing, categories: readonly QuickCategory[]): string | null =>
   (homeLoanIn(hear) >= 0 && categories.find((category) => keyOf(category) === 'debt_repay')?.id) || null;
+
+const foodstuffIn = listenFor(QUICK_FOODSTUFF_WORDS);
+
+/** The category of groceries, or else of food, for a note that begins with what is bought at a market. */
+export function groceriesFor(note: string, categories: readonly QuickCategory[]): string | null {
+  if (foodstuffIn((vocabulary) => heardIn(note, vocabulary)) !== 0) return null;
+  const idOf = (key: string) => categories.find((category) => keyOf(category) === key)?.id;
+  return idOf('groceries') ?? idOf('food') ?? null;
+}
 
 /** The category that the longest phrase of a sentence speaks for; the first of equals. */
 export function categoryIn(

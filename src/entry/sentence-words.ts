@@ -236,6 +236,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   entertainment: [
     'xem phim',
     'phim',
+    'cá độ',
+    'cá cược',
     'đá bóng',
     'sân bóng',
     'cinema',
@@ -283,6 +285,26 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   borrow: ['vay', 'mượn', 'borrowed', 'lent me'],
   collect_debt: ['paid me back'],
 };
+
+/** What is bought at a market, heard only where nothing else tells the category: "cơm cá" is a meal. */
+export const QUICK_FOODSTUFF_WORDS = [
+  'rau',
+  'thịt',
+  'cá',
+  'hải sản',
+  'đậu hũ',
+  'đậu phụ',
+  'trứng gà',
+  'trứng vịt',
+  'sữa tươi',
+  'sữa chua',
+  'eggs',
+  'vegetables',
+  'veg',
+  'fruit',
+  'meat',
+  'cheese',
+] as const;
 
 /** A parent takes the words of a child that the person does not have. */
 export const QUICK_KEY_PARENT: Readonly<Record<string, string>> = {

@@ -550,6 +550,8 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('dầu xe 100k', category('Đi lại', 'transport'))).toBeNull();
   expect(chosen('vé số 20k', food, coffee, category('V', null))).toBeNull();
   expect(chosen('phở 20k', category('Phở', null), food)).toBe('Phở');
+  expect(chosen('thịt heo 50k', food, category('Đi chợ', 'groceries'))).toBe('Đi chợ');
+  expect(chosen('cơm thịt 50k', food, category('Đi chợ', 'groceries'))).toBe('Ăn uống');
   expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();
 });
 

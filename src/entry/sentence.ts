@@ -4,7 +4,7 @@ import type { TxnKind } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
-import { categoryIn, type QuickCategory, repaymentIn } from './sentence-category';
+import { categoryIn, groceriesFor, type QuickCategory, repaymentIn } from './sentence-category';
 import { parseDate } from './sentence-date';
 import { isShared } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
@@ -151,7 +151,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
   const repayment = kind === 'expense' && homeLoans.length > 0 ? repaymentIn(subject, categories) : null;
   const [loan = null, otherLoan] = homeLoans;
-  const category = repayment ?? categoryIn(told, kind, categories) ?? asNamed;
+  const bought = kind === 'expense' ? groceriesFor(note, categories) : null;
+  const category = repayment ?? categoryIn(told, kind, categories) ?? asNamed ?? bought;
   return {
     kind,
     amount: amount?.amount ?? null,
