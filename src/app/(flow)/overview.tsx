@@ -1,4 +1,6 @@
+import { useRouter } from 'expo-router';
 import { useDeferredValue, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -30,6 +32,7 @@ import { Button } from '@/ui/button';
 import { EmptyState } from '@/ui/empty-state';
 import { SYSTEM } from '@/ui/illustrations';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { buttonGap } from '@/ui/theme';
 
 const SKELETON = ['chart', 'summary', 'list'] as const;
 
@@ -66,6 +69,7 @@ type OverviewPageProps = { choices: Choices; onChange: (change: Partial<Choices>
 
 function OverviewPage(props: OverviewPageProps) {
   const t = useText();
+  const router = useRouter();
   const today = useToday();
   const { walletById } = useHf();
   const [adding, setAdding] = useState(false);
@@ -79,7 +83,17 @@ function OverviewPage(props: OverviewPageProps) {
             image={SYSTEM.folderEmpty}
             title={t('flow.add.noWallet')}
             sub={t('flow.wallet.emptySub')}
-            action={<Button title={t('flow.wallet.add')} onPress={() => setAdding(true)} />}
+            action={
+              <View style={styles.ways}>
+                <Button title={t('flow.wallet.add')} onPress={() => setAdding(true)} />
+                {/* An import brings its wallets along. */}
+                <Button
+                  variant="ghost"
+                  title={t('flow.import.title')}
+                  onPress={() => router.push('/flow/import')}
+                />
+              </View>
+            }
           />
           <DuesCard today={today} />
         </>
@@ -174,3 +188,5 @@ function Balance({ overview }: { overview: Overview }) {
     </>
   );
 }
+
+const styles = StyleSheet.create({ ways: { gap: buttonGap } });
