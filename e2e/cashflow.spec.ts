@@ -190,7 +190,10 @@ test('the page of an entry that somebody else deletes closes, but not what was o
   await expect(page).toHaveURL('/cashflow');
 });
 
-test('who may only look finds nothing to add or to change', async ({ page, backend }) => {
+test('who may only look finds nothing to add or to change, and the way to their own spending', async ({
+  page,
+  backend,
+}) => {
   const owner = await newHousehold(backend);
   await fillAssets(owner);
   const viewer = await newPerson(backend, 'Minh Trần');
@@ -199,6 +202,8 @@ test('who may only look finds nothing to add or to change', async ({ page, backe
   await page.goto('/cashflow');
   await expect(page.getByText('You have view-only access')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Add transaction' })).toHaveCount(0);
+  await press(page, 'Record daily spending');
+  await expect(page).toHaveURL('/overview');
   const { data } = await owner.client.from('cashflows').select('id').limit(1).single();
   await openScreen(page, `/txn/${data?.id}`);
   await expect(page.getByText('you cannot add or change anything').filter({ visible: true })).toBeVisible();

@@ -12,7 +12,7 @@ import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { isActive } from '@/overview/net-worth';
-import { useSpaceChange } from '@/shell/space-change';
+import { ToSpending } from '@/shell/to-spending';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
@@ -173,16 +173,10 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
 function NoAssets({ onClose }: { onClose: () => void }) {
   const t = useText();
   const router = useRouter();
-  const changeTo = useSpaceChange();
 
   function create() {
     onClose();
     router.push('/asset/new');
-  }
-
-  function spend() {
-    onClose();
-    changeTo('flow');
   }
 
   return (
@@ -193,8 +187,7 @@ function NoAssets({ onClose }: { onClose: () => void }) {
       action={
         <View style={styles.ways}>
           <Button title={t('txn.createAsset')} onPress={create} />
-          {/* Who means a coffee has to go to the other space. */}
-          <Button variant="ghost" title={t('txn.toSpending')} onPress={spend} />
+          <ToSpending onLeave={onClose} />
         </View>
       }
     />
