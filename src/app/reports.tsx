@@ -24,7 +24,7 @@ export default function Reports() {
   const t = useText();
   const router = useRouter();
   const errorText = useErrorText();
-  const { assets, snapshots, canManage, householdKnown, error, refresh } = useApp();
+  const { snapshots, canManage, householdKnown, error, refresh } = useApp();
   const [view, setView] = useState<'month' | 'year'>('month');
   const ids = snapshots.map(({ id }) => id);
   const closings = useRead(
@@ -46,8 +46,7 @@ export default function Reports() {
           image={SYSTEM.folderEmpty}
           title={t('reports.emptyTitle')}
           sub={t('reports.emptySub')}
-          // Closing empty books would only lock the day.
-          action={canManage && assets.length > 0 && <Button title={t('reports.closeNow')} onPress={close} />}
+          action={canManage && <Button title={t('reports.closeNow')} onPress={close} />}
         />
       ) : (
         <>
