@@ -47,7 +47,10 @@ test('two quick taps open one screen, and Back closes only what lies on top', as
   await page.waitForURL('**/members');
 });
 
-test('what a sheet shows stands still while it opens', async ({ page, backend }) => {
+test('what a sheet shows stands still while it opens, and its search box while one types', async ({
+  page,
+  backend,
+}) => {
   const household = await newHousehold(backend);
   await fillHousehold(backend, household);
   await signInBrowser(page.context(), household);
@@ -67,6 +70,15 @@ test('what a sheet shows stands still while it opens', async ({ page, backend })
   });
   await press(page, 'Filters');
   expect(await places).toHaveLength(1);
+
+  await openScreen(page, '/asset/new');
+  await press(page, /^Asset type:/);
+  await settled(page);
+  const search = field(page, 'Search asset types');
+  const place = await search.boundingBox();
+  await search.fill('gold');
+  await settled(page);
+  expect(await search.boundingBox()).toMatchObject({ y: place?.y });
 });
 
 test('a finger lands on the calendar itself, and an amount may be composed', async ({ browser, backend }) => {

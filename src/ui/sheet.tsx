@@ -66,7 +66,7 @@ type SheetProps = {
   title?: string;
   /** In place of the close button. */
   headerRight?: ReactNode;
-  /** Stays in place while the rest scrolls, like a search box. */
+  /** Stays in place while the rest scrolls or gets shorter, like a search box. */
   above?: ReactNode;
   /** The same at the lower end: the buttons of a long form, which are then always in reach. See also `SheetBelow`. */
   below?: ReactNode;
@@ -171,6 +171,13 @@ function OpenSheet({
     setTaken((known) => (known[part] === size ? known : { ...known, [part]: size }));
   const framed = taken.head + (above ? taken.above : 0) + (below ? taken.below : 0) + 2 * gap;
   const whole = framed > maxHeight / 2 && scrollsWhole;
+  // Of what stands below `above`, which would otherwise move down with each row that a search leaves out.
+  const [tallest, setTallest] = useState<{ shown: string; height: number }>();
+  const staysTall = !whole && tallest?.shown === shown && { height: tallest.height };
+  function keepTallest(_width: number, height: number) {
+    if (!above || (tallest?.shown === shown && tallest.height >= height)) return;
+    setTallest({ shown, height });
+  }
   const pageScroll = usePageScroll(sub?.title, wide || below ? 0 : bottom);
   const wasUnfolded = useRef(endUnfolded);
   const { ref: scrollView } = pageScroll;
@@ -242,7 +249,8 @@ function OpenSheet({
                     {...(above && dragHidesKeyboard)}
                     showsVerticalScrollIndicator={false}
                     keyboardShouldPersistTaps="handled"
-                    style={whole ? styles.whole : styles.content}
+                    onContentSizeChange={keepTallest}
+                    style={[whole ? styles.whole : styles.content, staysTall]}
                     contentContainerStyle={[
                       { gap, paddingVertical: gap, paddingHorizontal: spacing.md },
                       !below && {
