@@ -32,15 +32,16 @@ language sql stable rows 10 security definer set search_path = '' as $$
   where family.id = private.my_family() and settings.include_in_wealth and settings.data_currency = family.base_currency
 $$;
 
--- Average income and spending of a month, over the latest complete months in which anything was recorded. Money that only
--- changes its place does not count; of a repaid debt only the interest does.
+-- Average income and spending of a month, over the latest complete months in which anything was recorded. A month in which the
+-- books began after its first week counts only as long as there is no later one. Money that only changes its place does not
+-- count; of a repaid debt only the interest does.
 create function public.hf_family_flow_avg(p_months integer default 3)
 returns table (members integer, opted_in integer, months integer, avg_income numeric, avg_expense numeric)
 language sql stable security definer set search_path = '' as $$
   with this_month as (
     select date_trunc('month', private.today())::date as start
   ), counted as (
-    select date_trunc('month', entry.occurred_on) as month, entry.kind,
+    select entry.occurred_on as day, date_trunc('month', entry.occurred_on) as month, entry.kind,
       case when category.system_key = 'debt_repay' then entry.debt_interest else entry.amount end as amount
     from this_month, public.hf_transactions as entry
     -- Only the app's own have a system key. Unsaid, this reads the categories of everybody there is.
@@ -50,9 +51,13 @@ language sql stable security definer set search_path = '' as $$
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on < start
       and coalesce(category.system_key, '')
         not in ('borrow', 'collect_debt', 'withdraw', 'card_payment', 'invest', 'lend')
+  ), span as (
+    select min(day) as first_day, max(month) as last_month from counted where amount > 0
   ), latest as (
     select sum(amount) filter (where kind = 'income') as income, sum(amount) filter (where kind = 'expense') as expense
-    from counted where amount > 0 group by month order by month desc limit greatest(p_months, 0)
+    from counted, span
+    where amount > 0 and (month > first_day or month = last_month or extract(day from first_day) <= 7)
+    group by month order by month desc limit greatest(p_months, 0)
   )
   select
     (select count(*)::int from public.family_members where family_id = private.my_family() and user_id is not null),

@@ -2073,14 +2073,14 @@ describe('categories, tags and plans', () => {
     await home.join('Ben');
     const wallet = await home.wallet(anna, 'Bank', 0);
     const loan = await home.debt('Loan', 1000);
-    const month = (back: number) => {
+    const month = (back: number, date: number) => {
       const today = new Date();
-      return new Date(Date.UTC(today.getUTCFullYear(), today.getUTCMonth() - back, 15))
+      return new Date(Date.UTC(today.getUTCFullYear(), today.getUTCMonth() - back, date))
         .toISOString()
         .slice(0, 10);
     };
-    const add = (back: number, more: Row & { category?: string }) =>
-      save(anna, { p_wallet_id: wallet, p_occurred_on: month(back), ...more });
+    const add = (back: number, more: Row & { category?: string }, date = 5) =>
+      save(anna, { p_wallet_id: wallet, p_occurred_on: month(back, date), ...more });
     await add(2, { p_kind: 'income', category: 'salary', p_amount: 300 });
     await add(2, { p_amount: 100 });
     await add(4, { p_amount: 50 });
@@ -2105,6 +2105,9 @@ describe('categories, tags and plans', () => {
       avg_income: 150,
       avg_expense: 80,
     });
+    // Of the month in which the books begin the first weeks are missing.
+    await add(5, { p_amount: 2 }, 20);
+    assert.equal((await average())?.avg_expense, 80);
     // Amounts of two currencies are no sum.
     await db.admin(`update hf_user_settings set data_currency = 'EUR' where user_id = $1`, [anna]);
     assert.deepEqual(await average(), { members: 2, opted_in: 0, months: 0, avg_income: 0, avg_expense: 0 });
