@@ -95,7 +95,12 @@ const UNITS: readonly (readonly [names: RegExp, size: number])[] = [
   [new RegExp(`^(?:${BILLIONS}|b|billion)d?$`), 1e9],
 ];
 const codes = CURRENCY_LIST.map(({ code }) => code.toLowerCase()).join('|');
-const CURRENCY = new RegExp(`(?<![a-z])(?:${codes}|dong|d)(?![a-z])|(?:us|hk|a|c|s)?\\$|[€£¥₩₫円元]`, 'g');
+/** Folding takes Korean letters apart. */
+const WON = '원'.normalize('NFKD');
+const CURRENCY = new RegExp(
+  `(?<![a-z])(?:${codes}|dong|d)(?![a-z])|(?:us|hk|a|c|s)?\\$|[€£¥₩₫円元]|${WON}`,
+  'g',
+);
 /** A grouped number, or one without groups. */
 const NUMBER =
   /^[-+−]?\s*(\d{1,3}(?:([., '])\d{3}(?:\2\d{3})*(?:(?!\2)[.,]\d+)?)|\d*[.,]?\d+|\d+[.,])\s*([a-z]*)$/;
