@@ -100,7 +100,7 @@ create trigger forget_closed after update on public.liabilities
 -- the day itself still counts when the day is closed again.
 create function private.debts_on(p_family uuid, p_date date)
 returns table (id uuid, category text, interest_rate numeric, status text, started boolean, balance numeric)
-language sql stable security definer set search_path = '' as $$
+language sql stable rows 10 security definer set search_path = '' as $$
   select debt.id, debt.category, debt.interest_rate, debt.status, life.started, held.balance
   from public.liabilities as debt
   cross join lateral (select coalesce(debt.start_date <= p_date, true) as started) as life

@@ -243,8 +243,7 @@ begin
   select base_currency into v_currency from public.families where id = private.my_family();
   v_diff := private.round_to(private.round_to(p_actual, v_currency)
     - v_wallet.opening_balance - private.wallet_net(p_wallet, p_on), v_currency);
-  if v_diff <> 0 and p_opening is not true
-    and exists (select from public.hf_transactions where p_wallet in (wallet_id, to_wallet_id) and occurred_on < p_on) then
+  if v_diff <> 0 and p_opening is not true and private.wallet_used(p_wallet, p_on) then
     v_mode := 'txn';
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on)
     values (v_user, case when v_diff > 0 then 'income' else 'expense' end, abs(v_diff), p_wallet,

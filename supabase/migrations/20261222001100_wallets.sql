@@ -13,10 +13,12 @@ begin
   return v_name;
 end $$;
 
--- Whether any entry goes from or to the wallet, whoever recorded it.
-create function private.wallet_used(p_wallet uuid) returns boolean
+-- Whether any entry before a day goes from or to the wallet, whoever recorded it. In one question with "or" Postgres may look
+-- through everybody's entries for the first.
+create function private.wallet_used(p_wallet uuid, p_before date default 'infinity') returns boolean
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.hf_transactions where wallet_id = p_wallet or to_wallet_id = p_wallet)
+  select exists (select from public.hf_transactions where wallet_id = p_wallet and occurred_on < p_before)
+    or exists (select from public.hf_transactions where to_wallet_id = p_wallet and occurred_on < p_before)
 $$;
 
 -- Makes or edits a wallet of the caller. A used wallet keeps its opening balance and its side of the card border.

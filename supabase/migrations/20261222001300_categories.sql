@@ -214,7 +214,7 @@ begin
     from public.hf_transactions
     where owner_id = auth.uid() and exists (select from unnest(tags) as tag where lower(tag) = any (v_old))
   ) as renamed
-  where entry.id = renamed.id and entry.tags <> renamed.tags;
+  where entry.id = renamed.id and entry.owner_id = auth.uid() and entry.tags <> renamed.tags;
   get diagnostics v_changed = row_count;
   return v_changed;
 end $$;

@@ -2,7 +2,7 @@
 
 -- Wallets that take imported entries: the caller's own, active, and no linked card.
 create function private.import_wallets() returns setof uuid
-language sql stable security definer set search_path = '' as $$
+language sql stable rows 10 security definer set search_path = '' as $$
   select id from public.hf_wallets where owner_id = auth.uid() and archived_at is null and liability_id is null
 $$;
 

@@ -60,6 +60,7 @@ async function pagesOf(requests = calls): Promise<Map<string, number>> {
   await postgres.admin('analyze');
   const pages = new Map<string, number>();
   await postgres.asPerson(of.owner, async (ask) => {
+    await ask('set local plan_cache_mode = force_custom_plan'); // As for the first requests of a connection.
     const measured =
       (name: string): Ask =>
       async (text, values) => {
@@ -108,4 +109,15 @@ test('an import stays quick where people have reconciled their wallets for years
     where wallet.owner_id = '${of.owner}' and system_key = 'adjust_out'`);
   const more = (await pages()) - former;
   assert.ok(more < 10_000, `${more} more pages`);
+});
+
+test("reconciling a wallet of many years reads nobody else's entries", async () => {
+  await postgres.admin(`
+    set local session_replication_role = replica;
+    delete from hf_transactions where '${of.wallet}' in (wallet_id, to_wallet_id);
+    insert into hf_transactions (owner_id, kind, amount, wallet_id, category_id, occurred_on)
+    select '${of.owner}', 'expense', 5, '${of.wallet}', '${of.category}', current_date - day from generate_series(1, 5000) as day`);
+  const pages = await pagesOf(calls.filter(({ name }) => name === 'hf_rebalance_wallet'));
+  const read = pages.get('hf_rebalance_wallet') ?? Infinity;
+  assert.ok(read < 1000, `${read} pages`);
 });
