@@ -1,5 +1,7 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 
 import { asset } from '@/core/jest-rows';
 import type { Family, Snapshot } from '@/core/records';
@@ -8,30 +10,51 @@ import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { MonthCloseWatcher } from './month-close-watcher';
+import { NotificationRouter } from './notification-router';
 
+const mockTapped = jest.fn(async (): Promise<unknown> => null);
+jest.mock('@/core/notices', () => ({ lastTappedNotice: () => mockTapped(), onNoticeTap: () => () => {} }));
+
+const home = {
+  session: { user: { id: 'lan' } } as Session,
+  family: { id: 'home' } as Family,
+  canManage: true,
+  assets: [asset('gold', 5, { created_at: '2026-05-01T00:00:00Z' })],
+};
+const asked = () => act(() => new Promise((passed) => setTimeout(passed, 50)));
+
+beforeEach(async () => {
+  fixToday('2027-01-02');
+  await AsyncStorage.clear();
+});
 afterEach(() => fixToday());
 
 it('asks to close a month until somebody has, but not at once when its closing is deleted to correct something', async () => {
-  fixToday('2027-01-02');
-  const home = {
-    session: { user: { id: 'lan' } } as Session,
-    family: { id: 'home' } as Family,
-    canManage: true,
-    assets: [asset('gold', 5, { created_at: '2026-05-01T00:00:00Z' })],
-    snapshots: [{ id: 's', as_of: '2026-12-31' } as Snapshot],
-  };
-  const asked = () => act(() => new Promise((passed) => setTimeout(passed, 50)));
-
-  const { change } = await openTestScreen(<MonthCloseWatcher />, { app: home });
+  const closed = { ...home, snapshots: [{ id: 's', as_of: '2026-12-31' } as Snapshot] };
+  const { change } = await openTestScreen(<MonthCloseWatcher />, { app: closed });
   await asked();
-  await change({ ...home, snapshots: [], wealthVersion: 1 });
+  await change({ ...home, wealthVersion: 1 });
   await asked();
   expect(screen.queryByText(t('closeMonth.promptTitle'))).toBeNull();
 
-  await change({ ...home, family: { id: 'other' } as Family, snapshots: [], wealthVersion: 2 });
+  await change({ ...home, family: { id: 'other' } as Family, wealthVersion: 2 });
   await screen.findByText(t('closeMonth.promptTitle'));
 
   // Somebody else closes it meanwhile: nothing is left to ask or to warn of.
-  await change({ ...home, family: { id: 'other' } as Family, wealthVersion: 3 });
+  await change({ ...closed, family: { id: 'other' } as Family, wealthVersion: 3 });
   await waitFor(() => expect(screen.queryByRole('button')).toBeNull());
+});
+
+it('asks nothing when the app was started by the reminder of it', async () => {
+  mockTapped.mockResolvedValueOnce({ id: 'closing', time: 1, data: { route: 'monthClose' } });
+  const watchers = (
+    <>
+      <NotificationRouter />
+      <MonthCloseWatcher />
+    </>
+  );
+  await openTestScreen(watchers, { app: { ...home, consentOk: true } });
+  await asked();
+  expect(router.push).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText(t('closeMonth.promptTitle'))).toBeNull();
 });

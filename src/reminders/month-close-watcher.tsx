@@ -72,10 +72,10 @@ export function MonthCloseWatcher() {
       asking.current = null;
       withdrawQuestion();
     }
-    // The tap on the reminder opens the same screen, and a link may have opened it already.
-    if (pendingNotifRoute() === 'monthClose' || path === '/close-month') acted.current = true;
-    if (acted.current) return;
     const reminded = await deviceKeys.remindedClosings.read();
+    // The tap on the reminder opens the same screen, and a link may have opened it already. That of the tap which started
+    // the app is known only by now.
+    if (pendingNotifRoute() === 'monthClose' || path === '/close-month') acted.current = true;
     const prompt = closingPrompt({ today: today(), closedPeriods: [...closed.current], reminded });
     if (!prompt || !hasAssetsFor(prompt.periodEnd, assets) || acted.current || present.current !== asked)
       return;
