@@ -299,6 +299,12 @@ export function rehearse(platform: Platform) {
       await endAndStart();
       await phone.sees(/384,000/);
       await phone.press('Close');
+      await phone.press('Add transaction');
+      await phone.press('Type / say');
+      await phone.type('Type or say one sentence', 'Dinner 385000 Du lịch');
+      await endAndStart();
+      await phone.sees(/385,000/);
+      await phone.press('Close');
       phone = startPhone(platform, backend.address, phone.device);
       await phone.press('Add transaction');
       await phone.press('Close'); // Thrown away, it does not come back.

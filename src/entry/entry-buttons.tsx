@@ -7,7 +7,7 @@ import { spacing } from '@/ui/theme';
 
 import { canSave } from './entry-facts';
 import type { EntryForm } from './entry-form';
-import { type Sentence, sentenceReady, type Understood, withSentence } from './entry-sentence';
+import { filledBy, type Sentence, sentenceReady, type Understood } from './entry-sentence';
 import type { Entry } from './use-entry';
 
 type KeypadButtonsProps = {
@@ -57,8 +57,8 @@ export function SentenceButtons(props: SentenceButtonsProps) {
   const heard = understood();
 
   function fill(then: (filled: EntryForm) => unknown) {
-    const { read, form } = heard;
-    const filled = { ...form, ...withSentence(form, read, sentence.tags) };
+    const { read } = heard;
+    const filled = filledBy(heard, sentence);
     entry.change(filled);
     onChange({ ...sentence, tags: read.tags });
     return read.amount ? then(filled) : onNoAmount();

@@ -85,6 +85,12 @@ export type Sentence = {
 
 export type Understood = { read: QuickEntryParse; form: EntryForm; books: Books };
 
+/** The form with all that the sentence says. */
+export const filledBy = ({ read, form }: Understood, { tags }: Sentence): EntryForm => ({
+  ...form,
+  ...withSentence(form, read, tags),
+});
+
 /** Reads a sentence once, when it is first asked for: a phone takes some time for it at each keystroke. */
 export function understand(
   t: Translate,

@@ -22,7 +22,7 @@ import { DetailsPage } from './details-page';
 import { DetailsButtons, KeypadButtons, SentenceButtons } from './entry-buttons';
 import { canSave, factsOf } from './entry-facts';
 import { type EntryMode, loadEntryMode } from './entry-mode';
-import { type Sentence, understand } from './entry-sentence';
+import { filledBy, type Sentence, understand } from './entry-sentence';
 import { keptEntries } from './kept-entries';
 import { KeypadPage } from './keypad-page';
 import type { QuickAddSheetProps } from './quick-add-sheet';
@@ -63,7 +63,6 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   const [name] = useState(() => kept?.name ?? randomId());
   const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [], categoryId: null });
   const entry = useEntry(editing, prefill, sentence.text !== '', kept);
-  const { busy, save, remove } = useEntryWrites(entry, name, onClose);
   const { form, books, stored } = entry;
   const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill || kept ? 'keypad' : asked);
   const [detailed, setDetailed] = useState(Boolean(editing || kept) || (prefill?.amount ?? 0) > 0);
@@ -73,6 +72,11 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   const [front, setFront] = useState<'entry' | 'wallet' | null>('entry');
 
   const onKeypad = editing !== undefined || mode === 'keypad';
+  const page = detailed ? 'details' : onKeypad ? 'keypad' : mode;
+  const understood = understand(t, sentence, entry);
+  const isSaid = page === 'sentence' && sentence.text.trim() !== '';
+  const typed = () => (isSaid ? filledBy(understood(), sentence) : form);
+  const { busy, save, remove } = useEntryWrites(entry, typed, name, onClose);
   const showDetails = () => setDetailed(true);
 
   function titleKey(): TextKey {
@@ -90,8 +94,6 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
     router.push(place);
   }
 
-  const understood = understand(t, sentence, entry);
-  const page = detailed ? 'details' : onKeypad ? 'keypad' : mode;
   const buttons = {
     keypad: <KeypadButtons entry={entry} onNext={showDetails} onBack={editing ? showDetails : onClose} />,
     sentence: (

@@ -21,10 +21,11 @@ import type { Entry } from './use-entry';
 
 /**
  * Saves and deletes the entry of the sheet, which closes at once; the wealth ledger is read after that. A new entry whose
- * sheet the person has closed meanwhile is kept if it could not be saved.
+ * sheet the person has closed meanwhile is kept if it could not be saved. `typed` gives the form as it would be saved now.
  */
 export function useEntryWrites(
-  { form: filledIn, facts, books, stored, writing }: Entry,
+  { facts, books, stored, writing }: Entry,
+  typed: () => EntryForm,
   name: string,
   onClose: () => void,
 ) {
@@ -43,8 +44,10 @@ export function useEntryWrites(
     [name],
   );
   const putAside = useEffectEvent(() => {
-    if (!stored && !busy && facts.amount > 0)
-      noteUnanswered(books.me, { name, form: filledIn, currency: books.currency });
+    if (stored || busy) return;
+    const form = typed();
+    if (factsOf(form, books, stored).amount > 0)
+      noteUnanswered(books.me, { name, form, currency: books.currency });
   });
   useEffect(() => {
     const listener = AppState.addEventListener('change', (state) => state === 'background' && putAside());
