@@ -52,7 +52,7 @@ function CurrencyForm() {
       <Field label={t('currency.current')}>
         <View style={styles.current}>
           <Flag flag={currencyMeta(baseCurrency).flag} size={24} />
-          <Text style={text.title}>{`${currencyName(t, baseCurrency)} (${baseCurrency})`}</Text>
+          <Text style={styles.name}>{`${currencyName(t, baseCurrency)} (${baseCurrency})`}</Text>
         </View>
       </Field>
       <Field label={t('currency.changeTo')}>
@@ -231,6 +231,7 @@ function Preview({ to, rate }: { to: string; rate: number }) {
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   current: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
+  name: { ...text.title, flexShrink: 1 },
   preview: { gap: 12 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', columnGap: spacing.md },
   label: { minWidth: 0, lineHeight: 22 },
