@@ -245,8 +245,9 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
       requestPermissionsAsync: async () => ALLOWED,
     },
     ExpoNotificationScheduler: {
-      async scheduleNotificationAsync(id: string, content: object) {
-        device.notices.set(id, content);
+      async scheduleNotificationAsync(id: string, content: object, trigger: { type: string } | null) {
+        const isShownAtOnce = !trigger || trigger.type === 'channel';
+        if (!isShownAtOnce) device.notices.set(id, content);
         return id;
       },
       getAllScheduledNotificationsAsync: async () =>
