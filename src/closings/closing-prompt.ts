@@ -4,6 +4,8 @@ import { GRACE_DAYS } from '@/core/final-closings';
 import { lastDayOfMonth, lastDayOfPrevMonth } from '@/core/months';
 import type { Asset } from '@/core/records';
 
+import { closeMode, isFinalClose } from './closing-rules';
+
 // When the app asks to close the books of a month: on its last day, and once more in the first days after it.
 
 /** A closing on one of so many last days of a month is that month's closing. */
@@ -56,12 +58,20 @@ export function hasAssetsFor(periodEnd: string, assets: readonly Pick<Asset, 'cr
   return assets.some(({ created_at }) => calendarDayOf(created_at) < periodEnd);
 }
 
-/** The day that people mean who close without naming one: in a month's first days the last one's end, while it is open. */
+/**
+ * The day that people mean who close without naming one: the last month's end, while that is open, they still know what
+ * things were worth then, and its closing can be taken back.
+ */
 export function dayToClose(
   today: string,
   closedPeriods: readonly string[],
   assets: readonly Pick<Asset, 'created_at'>[],
 ): string {
-  const due = closingPrompt({ today, closedPeriods, reminded: [] });
-  return due && hasAssetsFor(due.periodEnd, assets) ? due.periodEnd : today;
+  const lastEnd = lastDayOfPrevMonth(today);
+  const meant =
+    closeMode(lastEnd, today) === 'recent' &&
+    !isFinalClose(lastEnd, today) &&
+    !isPeriodClosed(lastEnd, closedPeriods) &&
+    hasAssetsFor(lastEnd, assets);
+  return meant ? lastEnd : today;
 }

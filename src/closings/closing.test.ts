@@ -46,6 +46,9 @@ test.each([
   ['2025-01-02', [], '2024-12-31'],
   ['2025-01-02', ['2024-12-31'], '2025-01-02'],
   ['2025-01-04', [], '2025-01-04'],
+  ['2025-04-06', ['2025-02-28'], '2025-03-31'],
+  ['2025-04-08', ['2025-02-28'], '2025-04-08'],
+  ['2025-04-30', ['2025-02-28'], '2025-04-30'],
 ])('who closes on %s after %j without naming a day closes %s', (today, closed, date) => {
   expect(dayToClose(today, closed, [asset('gold', 5, { created_at: '2024-05-01T00:00:00Z' })])).toBe(date);
   expect(dayToClose(today, closed, [asset('new', 5, { created_at: `${today}T00:00:00Z` })])).toBe(today);
