@@ -213,6 +213,9 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
       {preview ? (
         <InfoBox tone="mint">
           <Text style={text.muted}>{explained(preview)}</Text>
+          {preview.mode === 'txn' && preview.diff > 0 && (isCard || wallet.kind === 'bank') && (
+            <Text style={text.muted}>{t('flow.rebalance.unbooked')}</Text>
+          )}
         </InfoBox>
       ) : (
         <Text style={text.fine}>{t('flow.rebalance.hint')}</Text>
