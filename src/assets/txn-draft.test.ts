@@ -166,6 +166,13 @@ test.each<[string, Partial<TxnDraft>, number | null]>([
   expect(check({ ...sale, ...more })).toMatchObject({ plan: { row: { amount: 90, value_before: value } } });
 });
 
+test('all dollars can be exchanged for more than is on file', () => {
+  const foreign = { text: '10', currency: 'USD' };
+  const exchange = { type: 'Transfer', assetId: 'dollars', destId: 'savings', expr: '300', foreign } as const;
+  expect(check(exchange)).toMatchObject({ ok: true });
+  expect(check({ ...exchange, date: '2025-03-08' })).toMatchObject({ text: 'cashflowSheet.overdraw' });
+});
+
 test('another asset leaves behind what was said of the last one', () => {
   const draft = draftOf({ type: 'Transfer', destId: 'shared', valueBefore: '900' });
   expect(withAsset(draft, 'shared')).toMatchObject({ assetId: 'shared', destId: null, valueBefore: null });

@@ -143,6 +143,8 @@ export type TxnView = {
   /** The currency of a foreign amount beside the entry's own, if it can have one. */
   foreignCurrency: string | null;
   foreignAmount: string;
+  /** What of it leaves the source. */
+  foreignOut: number;
   valueBefore: string;
   asksMember: boolean;
   /** The asset's owners first. */
@@ -163,7 +165,9 @@ export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView 
   const heldToday = byId(books.liveAssets, source?.id ?? null);
   // 1000 typed as dollars are not 1000 euros.
   const foreignAmount = foreign && foreign.currency === foreignCurrency ? foreign.text : '';
-  const sold = type === 'Out' && draft.date === day ? parseDecimalOrZero(foreignAmount) : 0;
+  const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
+  const foreignOut = leaves ? parseDecimalOrZero(foreignAmount) : 0;
+  const valueNow = valueAtSale(amount, draft.date === day ? foreignOut : 0, heldToday, decimalsOf(books));
   return {
     amount: amount > 0 ? moneyInputFromNumber(amount, decimalsOf(books)) : '',
     newAsset,
@@ -175,7 +179,8 @@ export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView 
     paysOutside,
     foreignCurrency,
     foreignAmount,
-    valueBefore: draft.valueBefore ?? valueAtSale(amount, sold, heldToday, decimalsOf(books)),
+    foreignOut,
+    valueBefore: type === 'Transfer' ? valueNow : (draft.valueBefore ?? valueNow),
     ...memberView(draft, newAsset, paysOutside ? null : source, paysOutside, books),
   };
 }
@@ -270,7 +275,8 @@ export function checkTxn(
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
   const [held, owed] = lock ? [source, debt] : [null, null];
-  const sourceValue = held?.current_value ?? null;
+  // An exchange is recorded at its own rate, not at that on file.
+  const sourceValue = held && ((type === 'Transfer' && Number(valueBefore)) || held.current_value);
   const foreignQuantity = parseDecimalOrZero(view.foreignAmount);
   const result = buildTxnPlan({
     type,
@@ -308,9 +314,8 @@ export function checkTxn(
       ? { ok: false, field: 'valueBefore', text: 'cashflowSheet.overdrawSale', limit }
       : { ...refused, limit };
   }
-  const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
-  if (leaves && foreignQuantity > (held?.foreign_amount ?? Infinity)) {
-    const fitsToday = foreignQuantity <= (view.heldToday?.foreign_amount ?? 0);
+  if (view.foreignOut > (held?.foreign_amount ?? Infinity)) {
+    const fitsToday = view.foreignOut <= (view.heldToday?.foreign_amount ?? 0);
     const text = fitsToday ? 'errors.db.assetScheduled' : 'errors.db.foreignOverdraw';
     return { ok: false, field: 'foreign', text };
   }

@@ -235,6 +235,17 @@ begin
   return p_sale;
 end $$;
 
+-- How much more all of a foreign currency is worth at the rate at which a part of it is exchanged: the value on file is of an
+-- older one. No rate doubles between two looks at it: there is a digit too many, or one is missing.
+create function private.raised_by_rate(p_exchange public.cashflows) returns numeric
+language sql stable security definer set search_path = '' as $$
+  select coalesce(sum(worth - p_exchange.taken_from), 0)
+  from public.assets as asset join public.families as family on family.id = family_id,
+    lateral private.round_to(p_exchange.foreign_before * p_exchange.amount / p_exchange.foreign_amount, base_currency) as worth
+  where asset.id = p_exchange.asset_id and p_exchange.foreign_amount <= p_exchange.foreign_before
+    and worth > p_exchange.taken_from / 2 and worth < p_exchange.taken_from * 2
+$$;
+
 -- By how much an entry of some day changes the figures of its asset, and whether somebody said these with it in them.
 create type private.asset_change as
   (day date, value numeric, principal numeric, quantity numeric, in_value boolean, in_cost boolean);
@@ -455,11 +466,15 @@ begin
         end if;
         new.taken_from := v_asset.current_value - v_later_value;
         new.principal_before := v_asset.principal - v_later_principal;
-        if new.amount > new.taken_from then
-          -- A value that was typed has nothing of later days in it.
-          perform private.refuse_overdraw(case when v_sold_as_of is null then v_asset.current_value - new.amount end,
-            (private.ahead(v_asset.id, new.id)).value);
-        end if;
+      end if;
+      if new.kind = 'Transfer' and new.date = private.today() then
+        new.raised := private.raised_by_rate(new);
+        new.taken_from := new.taken_from + new.raised;
+      end if;
+      if not v_again and new.amount > new.taken_from then
+        -- A value that was typed has nothing of later days in it.
+        perform private.refuse_overdraw(case when v_sold_as_of is null then v_asset.current_value - new.amount end,
+          (private.ahead(v_asset.id, new.id)).value);
       end if;
       -- A quantity that nobody typed is the amount's part of it. Transfers within one currency and repayments take none.
       new.foreign_follows := new.foreign_amount is null and coalesce(new.foreign_before, 0) > 0

@@ -84,10 +84,17 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const had = reckon(toldAgain(books, money, again).story).assets.get(money.asset)!.value - money.amount;
     return quantity > trifle && had > 0 ? (quantity * money.amount) / had : null;
   };
-  /** Whether there was a quantity of which a sale takes its part. */
-  const hadQuantity = (asset: string, again: Gone | undefined) => {
+  const hadBefore = (asset: string, again: Gone | undefined) => {
     const { assets: then } = reckon(again ? story.slice(0, story.indexOf(again)) : story);
-    return (then.get(again?.asset ?? asset) ?? nothing).quantity > trifle;
+    return then.get(again?.asset ?? asset) ?? nothing;
+  };
+  /** Whether there was a quantity of which a sale takes its part. */
+  const hadQuantity = (asset: string, again: Gone | undefined) => hadBefore(asset, again).quantity > trifle;
+  /** How much more an asset is worth at the rate at which a part of it is exchanged. */
+  const raisedByRate = (asset: string, again: Gone | undefined, amount: number, sold: number) => {
+    const { value, quantity } = hadBefore(asset, again);
+    const worth = Math.round((quantity * amount) / sold);
+    return sold <= quantity && worth > value / 2 && worth < value * 2 ? worth - value : 0;
   };
   const homeOf = (id: string): Asset => {
     const merge = story.find((said) => said.is === 'merge' && said.asset === id);
@@ -167,23 +174,28 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
 
   function transfer(): Step {
     const group = `transfer ${next()}`;
-    const on = date();
-    const typed = other!.foreign && !foreign && some(0.5) ? 5 : null;
+    const on = foreign && some(0.5) ? today : date();
+    const crosses = foreign !== other!.foreign;
+    // About what the amount buys at the rate so far.
+    const part = Math.ceil((held.quantity * cents(amount)) / Math.max(held.value, 1));
+    const typed = crosses && some(0.5) ? (foreign && part) || 5 : null;
     const same = { amount: cents(amount), date: on };
     const [left, entered] = [
       goneLike({ ...same, asset: id, type: 'Out' }),
       goneLike({ ...same, asset: other!.id, type: 'In' }),
     ];
-    const crosses = foreign !== other!.foreign;
-    const leaves = { ...same, transfer: group, shares: crosses && hadQuantity(id, left) };
-    const enters = recorded(other!.id, 'In', { ...same, transfer: group, quantity: typed });
+    const sold = foreign ? typed : null;
+    const shares = crosses && sold === null && hadQuantity(id, left);
+    const raised = sold && on === today ? raisedByRate(id, left, same.amount, sold) : 0;
+    const leaves = { ...same, transfer: group, shares, quantity: sold, raised };
+    const enters = recorded(other!.id, 'In', { ...same, transfer: group, quantity: foreign ? null : typed });
     if (crosses) enters.quantity ??= boughtBy(enters, entered);
     return {
       name: 'create_transfer',
       args: { p_from: id, p_to: other!.id, p_amount: amount, p_date: on, p_foreign_amount: typed },
       refusal:
         ((closed || other!.closed) && 'asset_closed') ||
-        (!left && cents(amount) > held.value && 'asset_overdraw'),
+        (!left && cents(amount) > held.value + raised && 'asset_overdraw'),
       books: toldAgain(toldAgain(books, recorded(id, 'Out', leaves), left), enters, entered),
     };
   }

@@ -545,6 +545,39 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   assert.equal(await quantity(uncounted), null);
 });
 
+test('what is exchanged today of a currency shows what the rest is worth', async () => {
+  const home = await household();
+  const dollars = await asset(home, { value: 2000 });
+  await db.admin(`update assets set currency = 'USD', foreign_amount = 80 where id = $1`, [dollars]);
+  const purchase = { asset_id: dollars, type: 'In', amount: 500, foreign_amount: 20, date: day() };
+  const [bought] = await insert(home.owner, 'cashflows', purchase);
+  const { where } = await atBothEnds(home.owner);
+  const transfer = { p_from: dollars, p_to: await asset(home, { value: 1 }) };
+  const exchange = async (p_amount: number, p_foreign_amount: number, p_date = day()) => {
+    await where(day(), 'create_transfer', { ...transfer, p_amount, p_foreign_amount, p_date });
+    const ofDollars = `select id from cashflows where asset_id = $1 and type = 'Out'`;
+    return (await db.admin<{ id: string }>(ofDollars, [dollars]))[0]!.id;
+  };
+
+  // A hundred were bought at 25. Neither another day's rate nor a slip of the finger says what they are worth today.
+  for (const [amount, quantity, date, after] of [
+    [1300, 50, day(), ['1300 / 1250', '-1250, 50']],
+    [2600, 100, day(), ['0 / 0', '-2500, 100']],
+    [1300, 50, day(-1), ['1200 / 1200', '-1300, 0']],
+    [1300, 5, day(), ['1200 / 1200', '-1300, 0']],
+  ] as const) {
+    const sold = await exchange(amount, quantity, date);
+    assert.deepEqual([await worth(dollars), await effect(sold)], after);
+    await db.call(home.owner, 'delete_cashflow', { p_id: sold });
+    assert.equal(await worth(dollars), '2500 / 2500');
+  }
+
+  // Nobody has said the new value: it follows what is corrected later.
+  await exchange(1300, 50);
+  await db.call(home.owner, 'delete_cashflow', { p_id: bought!.id });
+  assert.equal(await worth(dollars), '800 / 762');
+});
+
 test('money withdrawn into a wallet is one record seen from both spaces', async () => {
   const home = await household();
   const wallet = await db.call<{ id: string }>(home.owner, 'hf_save_wallet', {
