@@ -36,7 +36,7 @@ function LiabilityInfo({ liability }: { liability: Liability }) {
         title={t('liabilityDetail.loanSection')}
         rows={[
           {
-            label: t(card ? 'flow.card.limit' : 'holdings.debtBorrowed'),
+            label: t(card ? 'flow.card.limit' : 'liabilityDetail.originalAmount'),
             value: original === null ? '—' : money(original),
             figure: true,
           },

@@ -212,7 +212,7 @@ function DebtCard({ debt }: { debt: Liability }) {
           : []),
         ...(paid !== null && original
           ? [
-              { label: t('holdings.debtBorrowed'), value: money(original) },
+              { label: t('flow.debt.statOriginal'), value: money(original) },
               { label: t('flow.debt.statPaid'), value: `${paid}%` },
             ]
           : []),
