@@ -16,7 +16,6 @@ import { Switch } from '@/ui/switch';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { CategoryField } from './category-field';
-import { DebtToldHint } from './debt-told-hint';
 import { type EntryRow, rowsOf } from './entry-facts';
 import { HF_NOTE_MAX, payingCard } from './entry-form';
 import { Hint } from './hint';
@@ -73,7 +72,10 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       <Hint warning text={t('flow.invest.assetWillUnlink', { asset: facts.linkedAsset?.name ?? '' })} />
     ),
     debt: () => (
-      <Field label={repays ? t('flow.debtLink.pickPay') : t('flow.debtLink.pickBorrow')}>
+      <Field
+        label={repays ? t('flow.debtLink.pickPay') : t('flow.debtLink.pickBorrow')}
+        hint={facts.debtToldSince ? t('flow.debtLink.payHint') : undefined}
+      >
         <LiabilitySelectField
           liabilities={liveLiabilities.filter(({ id }) => facts.debts.some((debt) => debt.id === id))}
           selectedId={form.debtId}
@@ -101,13 +103,10 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     cardDebt: () => {
       const name = facts.cardDebt?.name ?? t('flow.card.liability');
       const charges = route.kind === 'card' && route.dir === 'Charge';
-      return (
-        <Hint
-          text={charges ? t('flow.debtLink.cardCharge', { name }) : t('flow.debtLink.cardPayment', { name })}
-        />
-      );
+      const change = t(charges ? 'flow.debtLink.cardCharge' : 'flow.debtLink.cardPayment', { name });
+      const told = facts.debtToldSince && t('flow.debtLink.cardHint', { name });
+      return <Hint text={[change, told].filter(Boolean).join(' ')} />;
     },
-    debtToldSince: () => <DebtToldHint {...facts} />,
     cardToCard: () => <Hint warning text={t('flow.debtLink.cardToCard')} />,
     closedDebt: () => (
       <Hint

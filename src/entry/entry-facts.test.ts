@@ -94,7 +94,7 @@ test.each([
   (_name, form, days) => {
     const told = { revalued_at: new Date(2025, 2, 7, 8).toISOString(), revalued_on: '2025-03-07' };
     const ledger = { ...books, liabilities: books.liabilities.map((owed) => ({ ...owed, ...told })) };
-    const hinted = (date: string) => rows({ ...form, date }, null, false, ledger).includes('debtToldSince');
+    const hinted = (date: string) => factsOf({ ...lunch, ...form, date }, ledger, null).debtToldSince;
     expect(['2025-03-06', '2025-03-07', '2025-03-08'].filter(hinted)).toEqual(days);
   },
 );

@@ -189,7 +189,6 @@ export type EntryRow =
   | 'debt'
   | 'raisesDebt'
   | 'cardDebt'
-  | 'debtToldSince'
   | 'payableCards'
   | 'interest'
   | 'interestTooBig'
@@ -235,7 +234,6 @@ export function rowsOf(
     ],
     ['raisesDebt', loan && route.dir === 'Charge' && facts.debtId !== null && !readOnly && !tied],
     ['cardDebt', route.kind === 'card'],
-    ['debtToldSince', facts.debtToldSince],
     ['payableCards', facts.payableCards.length > 0],
     ['interest', loan && route.dir === 'Payment' && facts.debtId !== null && !readOnly],
     ['interestTooBig', facts.interestTooBig],

@@ -6,7 +6,6 @@ import { formatCurrency } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 
 import { CategoryField } from './category-field';
-import { DebtToldHint } from './debt-told-hint';
 import { factsOf } from './entry-facts';
 import { type Sentence, sentenceChips, sentenceReady, type Understood, withSentence } from './entry-sentence';
 import { Hint } from './hint';
@@ -57,7 +56,9 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
       onAi={onAi}
     >
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
-      {facts.debtToldSince && <DebtToldHint {...facts} />}
+      {facts.cardDebt && facts.debtToldSince && (
+        <Hint text={t('flow.debtLink.cardHint', { name: facts.cardDebt.name })} />
+      )}
       {facts.youngerWallet && (
         <Hint text={t('flow.add.beforeWallet', { wallet: facts.youngerWallet.name })} />
       )}
