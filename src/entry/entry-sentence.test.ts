@@ -56,7 +56,8 @@ test('money from a friend can be saved at once, unless a loan of the household m
 });
 
 test('a mortgage pays off the home loan that the household keeps, else it is an expense on the home', () => {
-  const own = [...books.categories, category('housing', { name: null, default_key: 'housing' })];
+  const housing = category('housing', { name: null, default_key: 'housing' });
+  const own = [...books.categories, housing, category('insured', { name: 'Insurance' })];
   const hearWith = (text: string, more: object) =>
     hear(text, lunch, { ...books, myCategories: own, categories: own, ...more });
   const homeLoan = { liabilities: [debt('flat', 1000, { category: 'Mortgage' })] };
@@ -74,6 +75,8 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
       read: { categoryId: 'housing', debtId: null },
       ready: true,
     });
+  const insured = { categoryId: 'insured', debtId: null };
+  expect(hearWith('mortgage insurance 45', homeLoan).read).toMatchObject(insured);
   const repaid = { ...lunch, ...withSentence(lunch, hearWith('mortgage 45', homeLoan).read, []) };
   expect(repaid.debtId).toBe('flat');
   expect(withSentence(repaid, hearWith('borrow 45', homeLoan).read, []).debtId).toBeNull();

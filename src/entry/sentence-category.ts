@@ -22,9 +22,13 @@ const keyOf = (category: QuickCategory) => category.default_key ?? category.syst
 
 const homeLoanIn = listenFor(QUICK_HOME_LOAN_WORDS);
 
-/** The category of paying off debts, when a sentence speaks of a home loan. */
-export const repaymentIn = (hear: Hearing, categories: readonly QuickCategory[]): string | null =>
-  (homeLoanIn(hear) >= 0 && categories.find((category) => keyOf(category) === 'debt_repay')?.id) || null;
+/** The category of paying off debts, when a sentence speaks of a home loan and names no other. */
+export function repaymentIn(hear: Hearing, categories: readonly QuickCategory[], named: string | null) {
+  if (homeLoanIn(hear) < 0) return null;
+  const idOf = (key: string) => categories.find((category) => keyOf(category) === key)?.id ?? null;
+  const repayment = idOf('debt_repay');
+  return [null, repayment, idOf('housing')].includes(named) ? repayment : null;
+}
 
 const foodstuffIn = listenFor(QUICK_FOODSTUFF_WORDS);
 

@@ -267,7 +267,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'charity',
   ],
   other_expense: ['thuốc lá', 'cigarettes'],
-  lend: ['cho mượn', 'lent'],
+  lend: ['cho mượn', 'cho bạn mượn', 'cho bạn vay', 'lent'],
   salary: ['lương', 'salary', 'payroll', 'wages'],
   interest: ['tiền lãi', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
   invest: ['đầu tư', 'gửi tiết kiệm', 'tiết kiệm', 'invest', 'invested', 'savings'],

@@ -553,6 +553,7 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('thịt heo 50k', food, category('Đi chợ', 'groceries'))).toBe('Đi chợ');
   expect(chosen('cơm thịt 50k', food, category('Đi chợ', 'groceries'))).toBe('Ăn uống');
   expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();
+  expect(chosen('cho bạn mượn 200k', category('Cho vay', 'lend'))).toBe('Cho vay');
 });
 
 test('who pays is left open when a sentence tells it of somebody else', () => {

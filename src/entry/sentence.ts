@@ -149,10 +149,10 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const isOpen = foldForSearch(note).endsWith(' tra no') || isShared(foldForSearch(note));
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
-  const repayment = kind === 'expense' && homeLoans.length > 0 ? repaymentIn(subject, categories) : null;
-  const [loan = null, otherLoan] = homeLoans;
   const bought = kind === 'expense' ? groceriesFor(note, categories) : null;
-  const category = repayment ?? categoryIn(told, kind, categories) ?? asNamed ?? bought;
+  const category = categoryIn(told, kind, categories) ?? asNamed ?? bought;
+  const [loan = null, otherLoan] = homeLoans;
+  const repayment = kind === 'expense' && loan ? repaymentIn(subject, categories, category) : null;
   return {
     kind,
     amount: amount?.amount ?? null,
@@ -160,7 +160,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     date: date?.date ?? null,
     walletId: source,
     toWalletId: receiver,
-    categoryId: kind === 'transfer' || isOpen ? null : category,
+    categoryId: kind === 'transfer' || isOpen ? null : (repayment ?? category),
     debtId: repayment && !otherLoan ? loan : null,
     tags: extractHashtags(text, tags),
     note,
