@@ -57,10 +57,10 @@ export function SentenceButtons(props: SentenceButtonsProps) {
   const heard = understood();
 
   function fill(then: (filled: EntryForm) => unknown) {
-    const { read } = heard;
+    const { said, read } = heard;
     const filled = filledBy(heard, sentence);
     entry.change(filled);
-    onChange({ ...sentence, tags: read.tags });
+    onChange({ ...sentence, heard: said });
     return read.amount ? then(filled) : onNoAmount();
   }
 

@@ -4,9 +4,11 @@ import { t } from '@/i18n/text';
 import { category, wallet } from '@/spending/jest-rows';
 
 import {
+  filledBy,
   readSentence,
   sentenceChips,
   sentenceReady,
+  understand,
   withChosenCategory,
   withSentence,
 } from './entry-sentence';
@@ -17,7 +19,8 @@ beforeEach(() => speakNow('en'));
 const formats = { t, money: (amount: number) => `$${amount}`, date: (date: string) => date };
 
 function hear(text: string, form = lunch, ledger = books) {
-  const heard = { read: readSentence(t, text, form, ledger), form, books: ledger };
+  const read = readSentence(t, text, form, ledger);
+  const heard = { said: read, read, form, books: ledger };
   const chips = sentenceChips(heard, formats).map(({ label, missing }) => (missing ? `${label}?` : label));
   return { read: heard.read, chips: chips.join(' | '), ready: sentenceReady(heard) };
 }
@@ -126,11 +129,33 @@ test('a corrected sentence takes back the tags of its first version, and no othe
   });
 });
 
+test('what was corrected in the details outlasts a new amount in the sentence', () => {
+  const first = { text: 'coffee 45 bank yesterday #work', heard: null, categoryId: null };
+  const before = understand(t, first, { form: lunch, books, begunOn: books.today })();
+  const filled = filledBy(before, first);
+  expect(filled).toMatchObject({ categoryId: 'coffee', walletId: 'bank', tags: ['work'] });
+  const corrected = { categoryId: 'lunch', walletId: 'cash', date: '2025-03-07', note: 'With the team' };
+  const form = { ...filled, ...corrected, tags: [] };
+  const filledAgain = (text: string) => {
+    const sentence = { text, heard: before.said, categoryId: null };
+    return filledBy(understand(t, sentence, { form, books, begunOn: books.today })(), sentence);
+  };
+  expect(filledAgain(first.text)).toEqual(form);
+  expect(filledAgain('coffee 54 bank yesterday #work')).toEqual({ ...form, amount: '54' });
+  expect(filledAgain('salary 45 bank yesterday')).toEqual({
+    ...form,
+    kind: 'income',
+    categoryId: 'salary',
+    note: 'salary',
+  });
+});
+
 test('what a sentence lacks can be chosen', () => {
   const { read } = hear('45 today');
   expect(withChosenCategory(read, 'salary', books)).toMatchObject({ kind: 'income', categoryId: 'salary' });
   expect(withChosenCategory(hear('coffee 45').read, 'salary', books).categoryId).toBe('coffee');
   const move = { ...read, kind: 'transfer' } as const;
-  expect(sentenceReady({ read: move, form: { ...lunch, toWalletId: 'bank' }, books })).toBe(true);
-  expect(sentenceReady({ read: move, form: { ...lunch, toWalletId: 'cash' }, books })).toBe(false);
+  const movedTo = (toWalletId: string) => ({ said: read, read: move, form: { ...lunch, toWalletId }, books });
+  expect(sentenceReady(movedTo('bank'))).toBe(true);
+  expect(sentenceReady(movedTo('cash'))).toBe(false);
 });

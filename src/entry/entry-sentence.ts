@@ -3,6 +3,7 @@ import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
 import { forWallet } from '@/spending/wallets';
+import { evalAmount } from '@/ui/amount-expression';
 
 import type { Books, EntryChange, EntryForm } from './entry-form';
 import { quickReady } from './entry-mode';
@@ -50,6 +51,31 @@ export function withChosenCategory(
   return { ...read, categoryId: chosen.id, kind: chosen.kind };
 }
 
+/**
+ * What was corrected in the details stays, unless the sentence now says something else than when it filled the form, which
+ * is `heard`.
+ */
+function withCorrections(
+  read: QuickEntryParse,
+  heard: QuickEntryParse | null,
+  form: EntryForm,
+  { decimals }: Books,
+): QuickEntryParse {
+  if (!heard) return read;
+  const isAsBefore = (...fields: (keyof QuickEntryParse)[]) =>
+    fields.every((field) => read[field] === heard[field]);
+  const { kind, categoryId, toWalletId, debtId, walletId, date, note } = form;
+  return {
+    ...read,
+    ...(isAsBefore('amount') && { amount: evalAmount(form.amount, decimals) || read.amount }),
+    ...(isAsBefore('kind', 'categoryId', 'toWalletId') && { kind, categoryId, toWalletId, debtId }),
+    ...(isAsBefore('walletId') && { walletId }),
+    ...(isAsBefore('date') && { date }),
+    ...(isAsBefore('note') && { note }),
+    tags: read.tags.filter((tag) => !heard.tags.includes(tag) || form.tags.includes(tag)),
+  };
+}
+
 /** What a sentence does not name is that of the form; money does not come from the wallet that gets it. */
 function walletsOf(read: QuickEntryParse, form: EntryForm) {
   const walletId = read.walletId ?? (form.walletId === read.toWalletId ? null : form.walletId);
@@ -77,31 +103,39 @@ export function withSentence(
 
 export type Sentence = {
   text: string;
-  /** Those that an earlier version put into the form. */
-  tags: readonly string[];
+  /** What an earlier version said that has filled the form. */
+  heard: QuickEntryParse | null;
   /** Chosen because the sentence does not say it. */
   categoryId: string | null;
 };
 
-export type Understood = { read: QuickEntryParse; form: EntryForm; books: Books };
+export type Understood = {
+  /** What the sentence says by itself. */
+  said: QuickEntryParse;
+  /** The same with what was chosen beside it. */
+  read: QuickEntryParse;
+  form: EntryForm;
+  books: Books;
+};
 
 /** The form with all that the sentence says. */
-export const filledBy = ({ read, form }: Understood, { tags }: Sentence): EntryForm => ({
+export const filledBy = ({ read, form }: Understood, { heard }: Sentence): EntryForm => ({
   ...form,
-  ...withSentence(form, read, tags),
+  ...withSentence(form, read, heard?.tags ?? []),
 });
 
 /** Reads a sentence once, when it is first asked for: a phone takes some time for it at each keystroke. */
 export function understand(
   t: Translate,
-  { text, categoryId }: Sentence,
+  { text, heard: former, categoryId }: Sentence,
   { form, books, begunOn }: Pick<Entry, 'form' | 'books' | 'begunOn'>,
 ): () => Understood {
   let heard: Understood | undefined;
   return () => {
     if (heard) return heard;
-    const read = readSentence(t, text, form, { ...books, today: begunOn });
-    return (heard = { read: withChosenCategory(read, categoryId, books), form, books });
+    const said = readSentence(t, text, form, { ...books, today: begunOn });
+    const read = withChosenCategory(withCorrections(said, former, form, books), categoryId, books);
+    return (heard = { said, read, form, books });
   };
 }
 

@@ -61,7 +61,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
     if (kept) keptEntries().delete(kept);
   }, [kept]);
   const [name] = useState(() => kept?.name ?? randomId());
-  const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [], categoryId: null });
+  const [sentence, setSentence] = useState<Sentence>({ text: said, heard: null, categoryId: null });
   const entry = useEntry(editing, prefill, sentence.text !== '', kept);
   const { form, books, stored } = entry;
   const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill || kept ? 'keypad' : asked);

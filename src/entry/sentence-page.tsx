@@ -7,7 +7,7 @@ import { useText } from '@/i18n/text';
 
 import { CategoryField } from './category-field';
 import { factsOf } from './entry-facts';
-import { type Sentence, sentenceChips, sentenceReady, type Understood, withSentence } from './entry-sentence';
+import { filledBy, type Sentence, sentenceChips, sentenceReady, type Understood } from './entry-sentence';
 import { Hint } from './hint';
 import { QuickSentence } from './quick-sentence';
 import type { Entry } from './use-entry';
@@ -28,8 +28,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
   const date = useDateFormat();
   const { form, books } = entry;
   const heard = understood();
-  const filled = { ...form, ...withSentence(form, heard.read, sentence.tags) };
-  const facts = factsOf(filled, books, null);
+  const facts = factsOf(filledBy(heard, sentence), books, null);
   const money = (amount: number) => formatCurrency(amount, books.currency, locale);
   const chips = sentenceChips(heard, { t, money, date });
   const needsDetails = !sentenceReady(heard) && !chips.some(({ missing }) => missing);
