@@ -39,6 +39,14 @@ export function groceriesFor(note: string, categories: readonly QuickCategory[])
   return idOf('groceries') ?? idOf('food') ?? null;
 }
 
+const lendingWords = vocabularyOf(['mượn vay tiền']);
+
+/** The category of money lent, for a note like "cho Nam mượn": who gets it stands between the words that tell it. */
+export function lentFor(note: string, categories: readonly QuickCategory[]): string | null {
+  const isLent = /^cho .+ (?:muon|vay)(?: tien)?$/.test(heardIn(note, lendingWords));
+  return (isLent && categories.find((category) => keyOf(category) === 'lend')?.id) || null;
+}
+
 /** The category that the longest phrase of a sentence speaks for; the first of equals. */
 export function categoryIn(
   hear: Hearing,

@@ -179,7 +179,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   water: ['tiền nước', 'water bill'],
   internet: ['internet', 'wifi', 'tiền mạng', 'broadband'],
   rent: ['tiền nhà', 'thuê nhà', 'tiền trọ', 'tiền phòng', 'thuê trọ', 'rent'],
-  housing: ['mortgage', 'trả góp nhà'],
+  housing: ['mortgage', 'home loan payment', 'home loan repayment', 'trả góp nhà'],
   repairs: [
     'sửa xe',
     'vá xe',
@@ -210,6 +210,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   shopping: [
     'mua sắm',
     'mua điện thoại',
+    'trả góp điện thoại',
     'mỹ phẩm',
     'shopee',
     'lazada',
@@ -267,6 +268,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'charity',
   ],
   other_expense: ['thuốc lá', 'cigarettes'],
+  debt_repay: ['car loan', 'student loan', 'loan payment', 'loan repayment', 'debt payment', 'paid debt'],
   lend: ['cho mượn', 'cho bạn mượn', 'cho bạn vay', 'lent'],
   salary: ['lương', 'salary', 'payroll', 'wages'],
   interest: ['tiền lãi', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
@@ -283,7 +285,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'returned',
   ],
   borrow: ['vay', 'mượn', 'borrowed', 'lent me'],
-  collect_debt: ['paid me back'],
+  collect_debt: ['paid me back', 'friend paid back'],
 };
 
 /** What is bought at a market, heard only where nothing else tells the category: "cơm cá" is a meal. */
@@ -497,6 +499,7 @@ export const QUICK_RETURN_WORDS = [
   'got paid',
   'got reimbursed',
   'reimbursed me',
+  'friend paid back',
   ...payersInEnglish.map((who) => `${who} paid`),
   ...['paid', 'gave', 'sent', 'lent', 'transferred'].flatMap((does) => [`${does} me`, `${does} us`]),
   'refund',

@@ -381,6 +381,7 @@ test.each([
   ['nhận tiền khách trả 5tr', 'income', null, null, 5_000_000],
   ['trả hàng được hoàn tiền 200k', 'income', null, null, 200_000],
   ['got paid 300', 'income', null, null, 300],
+  ['friend paid back 50', 'income', null, null, 50],
   ['got 50 back from Mike', 'income', null, null, 50],
   ['got back pain cream 50', 'expense', null, null, 50],
   ['khách trả 10 triệu', 'income', null, null, 10_000_000],
@@ -554,6 +555,12 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('cơm thịt 50k', food, category('Đi chợ', 'groceries'))).toBe('Ăn uống');
   expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();
   expect(chosen('cho bạn mượn 200k', category('Cho vay', 'lend'))).toBe('Cho vay');
+  expect(chosen('cho anh Nam mượn 500k', category('Cho vay', 'lend'))).toBe('Cho vay');
+  expect(chosen('cho con váy 200k', category('Cho vay', 'lend'))).toBeNull();
+  expect(chosen('car loan 300', category('Debt repayment', 'debt_repay'))).toBe('Debt repayment');
+  expect(
+    chosen('trả góp điện thoại 500k', category('Cước', 'phone_bill'), category('Mua sắm', 'shopping')),
+  ).toBe('Mua sắm');
 });
 
 test('who pays is left open when a sentence tells it of somebody else', () => {

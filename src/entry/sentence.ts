@@ -4,7 +4,7 @@ import type { TxnKind } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
-import { categoryIn, groceriesFor, type QuickCategory, repaymentIn } from './sentence-category';
+import { categoryIn, groceriesFor, lentFor, type QuickCategory, repaymentIn } from './sentence-category';
 import { parseDate } from './sentence-date';
 import { isShared } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
@@ -149,8 +149,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const isOpen = foldForSearch(note).endsWith(' tra no') || isShared(foldForSearch(note));
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
-  const bought = kind === 'expense' ? groceriesFor(note, categories) : null;
-  const category = categoryIn(told, kind, categories) ?? asNamed ?? bought;
+  const implied = kind === 'expense' ? (groceriesFor(note, categories) ?? lentFor(note, categories)) : null;
+  const category = categoryIn(told, kind, categories) ?? asNamed ?? implied;
   const [loan = null, otherLoan] = homeLoans;
   const repayment = kind === 'expense' && loan ? repaymentIn(subject, categories, category) : null;
   return {
