@@ -1,3 +1,5 @@
+import { addDays } from '@/core/calendar';
+import { calendarDayOf } from '@/core/dates';
 import type { Asset, Goal, GoalAllocation } from '@/core/records';
 import type { TextKey } from '@/i18n/text';
 import type { AssetFlowDirection } from '@/spending/wealth-requests';
@@ -17,6 +19,24 @@ export function goalSharesOf(
       return goal ? { goal, percentage, amount: (current_value * percentage) / 100 } : [];
     })
     .sort((a, b) => b.percentage - a.percentage);
+}
+
+/** For so many days an asset is a new one. */
+const NEW_FOR = 90;
+
+/**
+ * Whether the first value of an asset seems to have had a zero too many or too few: a new one is hardly ever worth a tenth soon,
+ * or ten times as much. What was bought long ago may well have gained that.
+ */
+export function seemsMistyped(
+  { current_value: value, principal, created_at, start_date }: Asset,
+  today: string,
+): boolean {
+  if (value <= 0 || principal <= 0) return false;
+  const zeros = Math.abs(Math.log10(value / principal));
+  const since = value < principal ? calendarDayOf(created_at) : start_date;
+  const isNew = since !== null && since > addDays(today, -NEW_FOR);
+  return isNew && Math.round(zeros) > 0 && Math.abs(zeros - Math.round(zeros)) < 0.02;
 }
 
 export const walletKeys = {

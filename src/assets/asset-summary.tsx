@@ -19,14 +19,22 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useLargeText } from '@/ui/large-text';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
+import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
+import { seemsMistyped } from './asset-figures';
 import { fetchRealizedPnl } from './asset-requests';
 import { averageAnnualReturn } from './average-return';
 import { useHoldingDuration } from './holding-text';
 
+type AssetHeadProps = {
+  asset: Asset;
+  /** For those who may correct what was put in. */
+  onCorrect?: () => void;
+};
+
 /** What an asset is worth today, and what that means beside the money put in. */
-export function AssetHead({ asset }: { asset: Asset }) {
+export function AssetHead({ asset, onCorrect }: AssetHeadProps) {
   const t = useText();
   const { money, hideBalances } = useApp();
   const { signedPct, num } = useNumberFormat();
@@ -51,6 +59,9 @@ export function AssetHead({ asset }: { asset: Asset }) {
             (pct === null ? '' : ` · ${signedPct(pct)}`)
           }
         />
+      )}
+      {onCorrect && !hideBalances && seemsMistyped(asset, today) && (
+        <TextLink title={t('assetDetail.mistyped')} onPress={onCorrect} />
       )}
       {average && (
         <Text style={[text.fine, styles.centred]}>

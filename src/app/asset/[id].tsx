@@ -45,6 +45,7 @@ function AssetPage({ asset }: { asset: Asset }) {
   const [open, setOpen] = useState<'entry' | 'info' | 'basis' | null>(null);
   const close = () => setOpen(null);
   const recordable = canWrite && asset.status !== 'Closed';
+  const correct = recordable ? () => setOpen('basis') : undefined;
   return (
     <>
       <Stack.Screen options={{ title: asset.name }} />
@@ -53,8 +54,8 @@ function AssetPage({ asset }: { asset: Asset }) {
         contentContainerStyle={styles.column}
         left={
           <>
-            <AssetHead asset={asset} />
-            <AssetBasis asset={asset} onReset={recordable ? () => setOpen('basis') : undefined} />
+            <AssetHead asset={asset} onCorrect={correct} />
+            <AssetBasis asset={asset} onReset={correct} />
             <AssetActions
               asset={asset}
               onEntry={recordable ? () => setOpen('entry') : undefined}
