@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { useState } from 'react';
 
 import AssetEdit from '@/app/asset/edit';
@@ -181,6 +182,19 @@ test('a sale begins with what the asset is worth today, and a new value keeps wh
   await fireEvent.changeText(screen.getByPlaceholderText('0'), '4');
   await press(t('revalue.save'));
   await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4 + 2));
+});
+
+test('interest on savings is led to the value, where it counts as a gain', async () => {
+  const close = jest.fn();
+  const Deposit = () => <TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={close} />;
+  await openTestScreen(<Deposit />, { app: { ...owner, assets: [fund] } });
+  expect(screen.queryByText(t('cashflowSheet.forInterest'))).toBeNull();
+  await openTestScreen(<Deposit />, {
+    app: { ...owner, assets: [asset('book', 5, { category: 'Savings' })] },
+  });
+  await press(t('cashflowSheet.forInterest'));
+  expect(close).toHaveBeenCalled();
+  expect(router.push).toHaveBeenCalledWith({ pathname: '/asset/revalue', params: { assetId: 'book' } });
 });
 
 test('an amount that was too much for the asset is no longer called so once it is corrected', async () => {

@@ -6,6 +6,7 @@ import type { useFxQuote } from '@/core/exchange-rate';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
+import type { AssetCategory } from '@/core/records';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
 import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
@@ -22,6 +23,7 @@ import { FxRateNote } from '@/ui/fx-rate-note';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
 import { SelectField } from '@/ui/select-field';
+import { TextLink } from '@/ui/text-link';
 import { spacing, text } from '@/ui/theme';
 
 import { NewAssetCard } from './asset-fields';
@@ -53,6 +55,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
       ) : (
         <SourceAsset {...props} />
       )}
+      {type === 'In' && <Interest {...props} onClose={onClose} />}
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && <Destination {...props} />}
       {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
@@ -192,6 +195,24 @@ function SourceAsset({ draft, view, onChange, refusalOf }: FieldsProps) {
   );
 }
 
+const EARNS_INTEREST: readonly AssetCategory[] = ['Savings', 'EmergencyFund'];
+
+/** Money in would count as put in; what a deposit earns is a new value of it. */
+function Interest({ view: { source }, onClose }: FieldsProps & { onClose: () => void }) {
+  const t = useText();
+  const router = useRouter();
+  if (!source || !EARNS_INTEREST.includes(source.category)) return null;
+
+  function revalue(assetId: string) {
+    onClose();
+    router.push({ pathname: '/asset/revalue', params: { assetId } });
+  }
+
+  return (
+    <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} style={styles.link} />
+  );
+}
+
 const NO_WALLET = 'none';
 
 /** The person's own wallets; without one there is nothing to ask. */
@@ -324,4 +345,5 @@ function Member({ draft, view, onChange }: FieldsProps) {
 const styles = StyleSheet.create({
   group: { gap: spacing.sm },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  link: { alignSelf: 'flex-start' },
 });
