@@ -16,7 +16,14 @@ import {
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits } from '@/ui/amount-limits';
 
-import { type Books, type EntryForm, isKnown, type StoredEntry, storedForm } from './entry-form';
+import {
+  type Books,
+  type EntryChange,
+  type EntryForm,
+  isKnown,
+  type StoredEntry,
+  storedForm,
+} from './entry-form';
 
 /** What follows from the form and both ledgers. */
 export type EntryFacts = {
@@ -172,6 +179,13 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     closedAsset: closed && ownWallet && isInvest && form.invest.mode !== 'none',
     closedDebt: closed && (route.kind === 'card' || (route.kind === 'loan' && debtId !== null)),
   };
+}
+
+/** What counts of the changes to an entry: its books may have been closed, or a right taken away, while somebody typed. */
+export function allowedChanges(changes: EntryChange, books: Books, stored: StoredEntry | null): EntryChange {
+  const edits = stored && factsOf(storedForm(stored), books, stored).standing?.edits;
+  if (!edits || edits === 'all') return changes;
+  return edits === 'note' && changes.note !== undefined ? { note: changes.note } : {};
 }
 
 /** Everything that can stand between the amount and the buttons. */

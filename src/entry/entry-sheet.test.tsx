@@ -4,6 +4,7 @@ import { AppState } from 'react-native';
 
 import { forgetPerson } from '@/core/departure';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import type { Snapshot } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
@@ -17,6 +18,10 @@ import EntrySheet from './entry-sheet';
 
 jest.mock('@/spending/card-requests', () => ({
   fetchLinkedCardLiabilities: () => Promise.resolve({ data: new Set(), error: null }),
+}));
+jest.mock('@/spending/wealth-requests', () => ({
+  ...jest.requireActual<object>('@/spending/wealth-requests'),
+  fetchInvestLinks: () => Promise.resolve({ data: new Map([['flow', 'fund']]), error: null }),
 }));
 
 test('a reload leaves alone what was typed, and only that is written over what is new', async () => {
@@ -51,6 +56,23 @@ test('a reload leaves alone what was typed, and only that is written over what i
       location: undefined,
     }),
   );
+});
+
+test('books that are closed while somebody corrects an investment show what is stored, and take a note', async () => {
+  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded());
+  const entry = txn('2025-03-05', 100, { category_id: 'invest', asset_cashflow_id: 'flow', owner_id: '' });
+  const { change } = await openTestScreen(<EntrySheet visible editing={entry} onClose={() => {}} />, {
+    app: { canWrite: true },
+    ledger: { wallets: [wallet('cash')], categories: [category('invest', { system_key: 'invest' })] },
+  });
+  await fireEvent.changeText(screen.getByLabelText('Note'), 'Gold');
+  for (const name of [/100/, '5']) await fireEvent.press(screen.getByRole('button', { name }));
+
+  await change({ canWrite: true, snapshots: [{ as_of: '2025-03-31' } as Snapshot] });
+  expect(screen.getByText(t('flow.edit.closedBooks'))).toBeOnTheScreen();
+  expect(screen.queryByText(/1,005/)).toBeNull();
+  await fireEvent.press(screen.getByText('Save'));
+  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ amount: 100, note: 'Gold' }));
 });
 
 test('an amount typed in the former currency of the household is not saved in the new one', async () => {

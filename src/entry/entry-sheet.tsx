@@ -65,7 +65,9 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   const entry = useEntry(editing, prefill, sentence.text !== '', kept);
   const { form, books, stored } = entry;
   const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill || kept ? 'keypad' : asked);
-  const [detailed, setDetailed] = useState(Boolean(editing || kept) || (prefill?.amount ?? 0) > 0);
+  const [pastAmount, setPastAmount] = useState(Boolean(editing || kept) || (prefill?.amount ?? 0) > 0);
+  // Why an amount may not be changed any more stands among the details.
+  const detailed = pastAmount || entry.facts.readOnly;
   const [moreOpen, setMoreOpen] = useState(Boolean((editing ?? kept?.form)?.location));
   const afterSheet = useAfterSheet();
   /** The form of a new wallet takes the place of this sheet, which then goes on with what was typed. */
@@ -77,7 +79,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   const isSaid = page === 'sentence' && sentence.text.trim() !== '';
   const typed = () => (isSaid ? filledBy(understood(), sentence) : form);
   const { busy, save, remove } = useEntryWrites(entry, typed, name, onClose);
-  const showDetails = () => setDetailed(true);
+  const showDetails = () => setPastAmount(true);
 
   function titleKey(): TextKey {
     if (editing) return 'flow.edit.title';
@@ -119,7 +121,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
       <DetailsButtons
         entry={entry}
         busy={busy}
-        onBack={() => setDetailed(false)}
+        onBack={() => setPastAmount(false)}
         onSave={() => save(form)}
         onDelete={remove}
         onClose={onClose}
@@ -166,7 +168,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
             onChange={choose}
           />
         )}
-        {detailed && <AmountHead form={form} facts={entry.facts} onPress={() => setDetailed(false)} />}
+        {detailed && <AmountHead form={form} facts={entry.facts} onPress={() => setPastAmount(false)} />}
         <Pages open={page} pages={pages} next="details" />
       </Sheet>
       <WalletEditSheet

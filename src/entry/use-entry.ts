@@ -18,7 +18,7 @@ import { useTieReads } from '@/spending-ui/txn-ties';
 import { useToast } from '@/ui/toast';
 import { useWrite, type Write } from '@/ui/write';
 
-import { type EntryFacts, factsOf } from './entry-facts';
+import { allowedChanges, type EntryFacts, factsOf } from './entry-facts';
 import {
   type Books,
   type EntryChange,
@@ -159,7 +159,7 @@ export function useEntry(
 
   const stored = editing ? { txn: asStored(editing), ties } : null;
   const base = stored ? storedForm(stored) : start.form;
-  const filled = { ...base, ...changes };
+  const filled = { ...base, ...allowedChanges(changes, books, stored) };
   // What a stored entry came with stays until it is changed.
   const present = stored && !changes.categoryId ? filled : withoutLostCategory(filled, books);
   const form = stored ? present : withoutLostTies(withoutLostWallets(present, books), books);
