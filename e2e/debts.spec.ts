@@ -109,12 +109,13 @@ test('money comes from where it is at hand, and a refusal names what is schedule
     category: 'PersonalLoan',
     current_balance: 50_000_000,
     term_months: 1,
-    start_date: day(-60),
+    start_date: day(-800),
   });
-  await call(client, 'pay_debt', { p_liability: loan, p_amount: 40_000_000, p_date: day(5) });
   await signInBrowser(page.context(), owner);
   await page.goto(`/liability/${loan}`);
   await expect(page.getByText('Term ended')).toBeVisible();
+  await expect(page.getByText('No repayments yet')).toBeVisible();
+  await call(client, 'pay_debt', { p_liability: loan, p_amount: 40_000_000, p_date: day(5) });
   await expect(page.getByText('Upcoming')).toBeVisible();
   await press(page, 'Repay');
   await expect(page.getByRole('radio', { name: /^Cash/ })).toBeChecked();

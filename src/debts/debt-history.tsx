@@ -10,7 +10,7 @@ import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
 import type { DateRange } from '@/ledger/date-range';
 import { HistoryPane, type RangeRead, useHistory } from '@/ledger/history-pane';
-import type { RowList } from '@/ledger/ledger-rows';
+import { firstMovementDay, type RowList } from '@/ledger/ledger-rows';
 import { categoryLabelOf } from '@/spending/labels';
 import { displayNote } from '@/spending/notes';
 import {
@@ -39,6 +39,11 @@ function movementsOf(
   }));
 }
 
+async function hasNone(liabilityId: string): Promise<boolean> {
+  const { data, error } = await firstMovementDay('debt_payments', 'liability_id', liabilityId, '9999-12-31');
+  return !data && !error;
+}
+
 async function readMovements(liabilityId: string, range: DateRange): Promise<Outcome<RowList<Movement>>> {
   const [payments, links, entries] = await Promise.all([
     fetchDebtPayments(liabilityId, range),
@@ -50,6 +55,7 @@ async function readMovements(liabilityId: string, range: DateRange): Promise<Out
   return succeeded({
     rows: movementsOf(liabilityId, rows, links.data ?? undefined, entries.data ?? undefined),
     truncated,
+    none: rows.length === 0 && (await hasNone(liabilityId)),
   });
 }
 
@@ -99,7 +105,6 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
         empty={{
           label: t('liabilityDetail.emptyPayTitle'),
           sub: canWrite && debt.status === 'Active' ? t('liabilityDetail.emptyPaySub') : undefined,
-          since: debt.start_date,
         }}
         titleFor={titleFor}
         subtitleFor={({ type, note, date, fromSpending, contributor_id: payer }) =>

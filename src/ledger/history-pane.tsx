@@ -28,6 +28,8 @@ export type RangeRead<T> = FollowingRead<RowsOfRange<T>> & {
   setRange: (range: DateRange) => void;
 };
 
+const EVER: DateRange = { from: null, to: null };
+
 /**
  * The entries of a screen in a range that the person chooses. While another range is read, the entries at hand stay.
  */
@@ -47,7 +49,7 @@ export function useHistory<T>(
   const rows = useRead(
     key,
     readRange,
-    () => ({ rows: demo(range), truncated: false, of: range }),
+    () => ({ rows: demo(range), truncated: false, none: demo(EVER).length === 0, of: range }),
     `${range.from} ${range.to}`,
   );
   return { ...rows, months, range, setRange };
@@ -55,8 +57,8 @@ export function useHistory<T>(
 
 type HistoryPaneProps<T> = Omit<TxnHistoryProps<T>, 'flows'> & {
   history: RangeRead<T>;
-  /** What is said when there have never been entries: when the range reaches back to where the record `since` began. */
-  empty?: { label: string; sub?: string; since: string | null };
+  /** What is said when there have never been entries. */
+  empty?: { label: string; sub?: string };
 };
 
 /** A record's entries under the row of periods. */
@@ -66,7 +68,7 @@ export function HistoryPane<T extends HistoryEntry>({ history, empty, ...row }: 
   const { months, range, setRange, data, error, reload } = history;
   const day = useToday();
   const shown = data?.rows.filter((row) => holds(range, row, day)) ?? [];
-  const isWhole = !range.to && (!range.from || (empty?.since && range.from <= empty.since));
+  const isWhole = data?.none || (!range.from && !range.to);
   const known = data?.of.from === range.from && data.of.to === range.to;
   return (
     <View style={styles.pane}>

@@ -10,8 +10,8 @@ import type { DateRange } from './date-range';
 type Movements = 'cashflows' | 'debt_payments';
 type Movement = { id: string; asset_id: string | null; liability_id: string | null };
 
-/** `truncated`: there are more than the app reads. */
-export type RowList<T> = { rows: readonly T[]; truncated: boolean };
+/** `truncated`: there are more than the app reads; `none`: there has never been one, in whatever range. */
+export type RowList<T> = { rows: readonly T[]; truncated: boolean; none?: boolean };
 
 /** Every movement whose column holds one of the ids, the newest first; for many ids all are read, and chosen from here. */
 export async function fetchMovements<T extends Movement>(
