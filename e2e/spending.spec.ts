@@ -166,6 +166,10 @@ test('archiving a wallet leaves the past as it was, and so do Back and a reload 
   await settled(page);
   await page.goBack();
   await expect(chosen).toBeVisible();
+  await page.goBack();
+  await expect(chosen).toHaveCount(0);
+  await press(page, /^Food and drink/);
+  await expect(chosen).toBeVisible();
   await page.reload();
   await expect(chosen).toBeVisible();
   await page.goBack();
