@@ -184,10 +184,9 @@ test('what used up all there was is not refused when its answer was lost', async
   await choose(page, 'Asset', 'Đô la');
   await field(page, 'Foreign amount (USD) — optional').fill('500');
   const worth = field(page, 'Asset value right before this sale');
-  await expect(worth).toHaveValue('26,000,000');
+  await expect(worth).toHaveAttribute('placeholder', '26,000,000');
   await press(page, 'Save transaction');
   await expect(page.getByRole('button', { name: 'Asset: Đô la' })).toContainText('13,000,000');
-  await expect(worth).toHaveValue('26,000,000');
   await press(page, 'Save transaction');
   await notice(page, 'Transaction saved');
   const { data } = await lan.client.from('assets').select('name, current_value').order('name');

@@ -156,27 +156,30 @@ test('the amount follows the fetched rate until the person types one', () => {
 
 test.each<[string, Partial<TxnDraft>, number | null]>([
   ['at the rate of the sale', {}, 360],
-  ['as the person says', { valueBefore: '400' }, 400],
-  ['as on file, which the person prefers', { valueBefore: '' }, null],
   ['as on file, since the sale was on another day', { date: '2025-03-08' }, null],
   ['as on file, since nobody has said how many there are', { assetId: 'euros' }, null],
-])('all dollars were worth %s before some are sold', (_case, more, value) => {
+])('all dollars were worth %s before some are sold', (_case, more, worthAtRate) => {
   const currency = more.assetId ? 'EUR' : 'USD';
   const sale = { type: 'Out', assetId: 'dollars', expr: '90', foreign: { text: '3', currency } } as const;
-  expect(check({ ...sale, ...more })).toMatchObject({ plan: { row: { amount: 90, value_before: value } } });
+  expect(viewOf({ ...sale, ...more })).toMatchObject({ worthAtRate });
+  // The ledger finds it by itself; only what the person says is told.
+  expect(check({ ...sale, ...more })).toMatchObject({ plan: { row: { amount: 90, value_before: null } } });
 });
 
-test('all dollars can be exchanged for more than is on file', () => {
+test.each([
+  ['Out', 'cashflowSheet.overdrawSale'],
+  ['Transfer', 'cashflowSheet.overdraw'],
+] as const)('all dollars can leave for more than is on file: %s', (type, text) => {
   const foreign = { text: '10', currency: 'USD' };
-  const exchange = { type: 'Transfer', assetId: 'dollars', destId: 'savings', expr: '300', foreign } as const;
-  expect(check(exchange)).toMatchObject({ ok: true });
-  expect(check({ ...exchange, date: '2025-03-08' })).toMatchObject({ text: 'cashflowSheet.overdraw' });
+  const leaving = { type, assetId: 'dollars', destId: 'savings', expr: '300', foreign };
+  expect(check(leaving)).toMatchObject({ ok: true });
+  expect(check({ ...leaving, date: '2025-03-08' })).toMatchObject({ text });
 });
 
 test('another asset leaves behind what was said of the last one', () => {
   const draft = draftOf({ type: 'Transfer', destId: 'shared', valueBefore: '900' });
-  expect(withAsset(draft, 'shared')).toMatchObject({ assetId: 'shared', destId: null, valueBefore: null });
-  expect(withAsset(draft, 'euros')).toMatchObject({ assetId: 'euros', destId: 'shared', valueBefore: null });
+  expect(withAsset(draft, 'shared')).toMatchObject({ assetId: 'shared', destId: null, valueBefore: '' });
+  expect(withAsset(draft, 'euros')).toMatchObject({ assetId: 'euros', destId: 'shared', valueBefore: '' });
   expect(withAsset(draft, 'savings')).toBe(draft);
 });
 

@@ -44,8 +44,8 @@ export type TxnDraft = {
   /** What the foreign amount last came to at the fetched rate, and what was last filled in from it. */
   offered: string | null;
   filledIn: string | null;
-  /** What the asset was worth right before a sale; null until the person says something of it. */
-  valueBefore: string | null;
+  /** What the asset was worth right before a sale, where the person says it. */
+  valueBefore: string;
   interest: string;
   date: string;
   note: string;
@@ -82,7 +82,7 @@ export function newTxnDraft(
     foreign: null,
     offered: null,
     filledIn: null,
-    valueBefore: null,
+    valueBefore: '',
     interest: '',
     date: today(),
     note: '',
@@ -122,7 +122,7 @@ export function withAsset(draft: TxnDraft, assetId: string): TxnDraft {
     ...draft,
     assetId,
     destId: draft.destId === assetId ? null : draft.destId,
-    valueBefore: null, // It was the other asset's.
+    valueBefore: '', // It was the other asset's.
   };
 }
 
@@ -145,7 +145,8 @@ export type TxnView = {
   foreignAmount: string;
   /** What of it leaves the source. */
   foreignOut: number;
-  valueBefore: string;
+  /** What the source is worth at the rate at which a part of it leaves; null where the value on file counts. */
+  worthAtRate: number | null;
   asksMember: boolean;
   /** The asset's owners first. */
   members: readonly FamilyMember[];
@@ -167,7 +168,6 @@ export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView 
   const foreignAmount = foreign && foreign.currency === foreignCurrency ? foreign.text : '';
   const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
   const foreignOut = leaves ? parseDecimalOrZero(foreignAmount) : 0;
-  const valueNow = valueAtSale(amount, draft.date === day ? foreignOut : 0, heldToday, decimalsOf(books));
   return {
     amount: amount > 0 ? moneyInputFromNumber(amount, decimalsOf(books)) : '',
     newAsset,
@@ -180,18 +180,18 @@ export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView 
     foreignCurrency,
     foreignAmount,
     foreignOut,
-    valueBefore: type === 'Transfer' ? valueNow : (draft.valueBefore ?? valueNow),
+    worthAtRate: draft.date === day ? valueAtRate(amount, foreignOut, heldToday, decimalsOf(books)) : null,
     ...memberView(draft, newAsset, paysOutside ? null : source, paysOutside, books),
   };
 }
 
-/** What all of a foreign currency is worth at the rate at which a part is sold: the value on file is of an older one. */
-function valueAtSale(amount: number, sold: number, asset: Asset | null, decimals: number): string {
+/** What the ledger will take all of a foreign currency for when a part is sold: the value on file is of an older rate. */
+function valueAtRate(amount: number, sold: number, asset: Asset | null, decimals: number): number | null {
   const { foreign_amount: held, current_value: onFile } = asset ?? {};
-  if (!held || !onFile || sold > held) return '';
+  if (!held || !onFile || sold > held) return null;
   const value = fxBaseAmount(held, amount / sold, decimals);
   // No rate doubles between two looks at it: there is a digit too many, or one is missing.
-  return value > onFile / 2 && value < onFile * 2 ? moneyInputFromNumber(value, decimals) : '';
+  return value > onFile / 2 && value < onFile * 2 ? value : null;
 }
 
 function foreignCurrencyOf(type: TxnType, source: Asset | null, dest: Asset | null, base: string) {
@@ -270,13 +270,12 @@ export function checkTxn(
   view: TxnView,
   lock: { isLocked: (date: string) => boolean } | null,
 ): TxnCheck {
-  const { type } = draft;
-  const { source, dest, debt, newAsset, foreignCurrency, valueBefore, contributorId } = view;
+  const { type, valueBefore } = draft;
+  const { source, dest, debt, newAsset, foreignCurrency, contributorId } = view;
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
   const [held, owed] = lock ? [source, debt] : [null, null];
-  // An exchange is recorded at its own rate, not at that on file.
-  const sourceValue = held && ((type === 'Transfer' && Number(valueBefore)) || held.current_value);
+  const sourceValue = held && (view.worthAtRate ?? held.current_value);
   const foreignQuantity = parseDecimalOrZero(view.foreignAmount);
   const result = buildTxnPlan({
     type,

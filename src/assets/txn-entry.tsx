@@ -5,7 +5,6 @@ import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-na
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
-import { leavesOpen } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { randomId } from '@/core/random-id';
 import { type TextKey, useText } from '@/i18n/text';
@@ -132,9 +131,6 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     await write(
       async () => {
         const outcome = await recordTxn(plan);
-        // A repeat has to say the same, though less may be left by then.
-        if (outcome.error && leavesOpen(outcome.error))
-          onChange((held) => ({ ...held, valueBefore: view.valueBefore }));
         // The asset made for it is there now, and can be chosen.
         if (outcome.error && newAsset) await refresh();
         return outcome;

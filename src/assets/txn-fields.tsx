@@ -77,11 +77,11 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
 
 function ValueBefore({ draft, view, onChange, refusalOf }: FieldsProps) {
   const t = useText();
-  const { money, hideBalances, liveAssets } = useApp();
+  const { money, hideBalances } = useApp();
   const { locale } = useNumberFormat();
   const decimals = useMoneyDecimals();
   // Entries still to come are added to what is typed, so they are not in what is offered.
-  const value = liveAssets.find(({ id }) => id === view.source?.id)?.current_value ?? 0;
+  const value = view.worthAtRate ?? view.heldToday?.current_value ?? 0;
   return (
     <Field
       label={t('cashflowSheet.valueBeforeLabel')}
@@ -89,7 +89,7 @@ function ValueBefore({ draft, view, onChange, refusalOf }: FieldsProps) {
       refusal={refusalOf('valueBefore')}
     >
       <MoneyInput
-        value={hideBalances ? (draft.valueBefore ?? '') : view.valueBefore}
+        value={draft.valueBefore}
         onChangeText={(valueBefore) => onChange({ ...draft, valueBefore })}
         placeholder={
           hideBalances ? money(value) : formatMoneyTyping(moneyInputFromNumber(value, decimals), locale)

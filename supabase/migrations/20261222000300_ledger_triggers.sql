@@ -235,15 +235,17 @@ begin
   return p_sale;
 end $$;
 
--- How much more all of a foreign currency is worth at the rate at which a part of it is exchanged: the value on file is of an
--- older one. No rate doubles between two looks at it: there is a digit too many, or one is missing.
-create function private.raised_by_rate(p_exchange public.cashflows) returns numeric
+-- How much more all of a foreign currency is worth at the rate at which a part of it is sold today: the value on file is of an
+-- older one. Null where somebody has said the value, and where the rate says nothing: none doubles between two looks at it, so
+-- there is a digit too many, or one is missing.
+create function private.raised_by_rate(p_sale public.cashflows) returns numeric
 language sql stable security definer set search_path = '' as $$
-  select coalesce(sum(worth - p_exchange.taken_from), 0)
+  select worth - p_sale.taken_from
   from public.assets as asset join public.families as family on family.id = family_id,
-    lateral private.round_to(p_exchange.foreign_before * p_exchange.amount / p_exchange.foreign_amount, base_currency) as worth
-  where asset.id = p_exchange.asset_id and p_exchange.foreign_amount <= p_exchange.foreign_before
-    and worth > p_exchange.taken_from / 2 and worth < p_exchange.taken_from * 2
+    lateral private.round_to(p_sale.foreign_before * p_sale.amount / p_sale.foreign_amount, base_currency) as worth
+  where asset.id = p_sale.asset_id and p_sale.date = private.today() and p_sale.value_before is null
+    and p_sale.foreign_amount <= p_sale.foreign_before
+    and worth > p_sale.taken_from / 2 and worth < p_sale.taken_from * 2
 $$;
 
 -- By how much an entry of some day changes the figures of its asset, and whether somebody said these with it in them.
@@ -388,11 +390,16 @@ begin
 
   elsif tg_op = 'UPDATE' then
     if new.type = 'Out' then
+      new.taken_from := old.taken_from - old.raised;
       -- Where nothing is left, or was right after the sale, a higher price takes no more: the asset was worth more. A lower one
       -- takes that back first. Then something is left, unless somebody says that the asset was worth less: less than nothing, where
       -- earlier entries left that for the sale since.
       if coalesce(new.value_before <> old.value_before, new.value_before is not null) then
-        new.raised := old.raised + new.value_before - old.taken_from;
+        new.raised := new.value_before - new.taken_from;
+      elsif private.raised_by_rate(new) is not null and not new.foreign_follows
+        and v_asset.current_value = old.taken_from - old.amount then
+        -- As long as nothing else has changed the rest, a corrected rate says what it is worth.
+        new.raised := private.raised_by_rate(new);
       elsif new.amount < old.amount then
         new.raised := greatest(old.raised + new.amount - old.amount, least(old.raised, 0));
       elsif new.kind = 'Normal' and not private.is_account(v_asset.category)
@@ -401,7 +408,7 @@ begin
             where asset_id = old.asset_id and created_at > old.created_at and date < old.date)) then
         new.raised := old.raised + new.amount - old.amount;
       end if;
-      new.taken_from := old.taken_from + new.raised - old.raised;
+      new.taken_from := new.taken_from + new.raised;
       new.value_before := old.value_before;
     else
       new.cost_basis_delta := new.amount;
@@ -467,10 +474,8 @@ begin
         new.taken_from := v_asset.current_value - v_later_value;
         new.principal_before := v_asset.principal - v_later_principal;
       end if;
-      if new.kind = 'Transfer' and new.date = private.today() then
-        new.raised := private.raised_by_rate(new);
-        new.taken_from := new.taken_from + new.raised;
-      end if;
+      new.raised := coalesce(private.raised_by_rate(new), 0);
+      new.taken_from := new.taken_from + new.raised;
       if not v_again and new.amount > new.taken_from then
         -- A value that was typed has nothing of later days in it.
         perform private.refuse_overdraw(case when v_sold_as_of is null then v_asset.current_value - new.amount end,

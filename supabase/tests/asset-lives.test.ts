@@ -39,6 +39,8 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   const today = day();
   const figures = reckon(story).assets;
   const date = () => day(Math.floor(next() * 40) - 30);
+  /** Only today's sales of a foreign currency say what all of it is worth. */
+  const dateOf = ({ foreign }: Asset) => (foreign && some(0.5) ? today : date());
   const figuresSaid = story.filter(({ is }) => is === 'value' || is === 'cost');
   /** What somebody says an asset is worth has nothing in it of what they have deleted and not typed anew yet. */
   const told = (...said: Said[]): Books => ({
@@ -84,17 +86,24 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const had = reckon(toldAgain(books, money, again).story).assets.get(money.asset)!.value - money.amount;
     return quantity > trifle && had > 0 ? (quantity * money.amount) / had : null;
   };
-  const hadBefore = (asset: string, again: Gone | undefined) => {
+  const hadBefore = (asset: string, again: Gone | Entry | undefined) => {
     const { assets: then } = reckon(again ? story.slice(0, story.indexOf(again)) : story);
     return then.get(again?.asset ?? asset) ?? nothing;
   };
   /** Whether there was a quantity of which a sale takes its part. */
   const hadQuantity = (asset: string, again: Gone | undefined) => hadBefore(asset, again).quantity > trifle;
-  /** How much more an asset is worth at the rate at which a part of it is exchanged. */
-  const raisedByRate = (asset: string, again: Gone | undefined, amount: number, sold: number) => {
+  /** About as much of its own currency as an amount buys at the rate so far. */
+  const quantityOf = (amount: number) => Math.ceil((held.quantity * amount) / Math.max(held.value, 1));
+  /** How much more an asset is worth at the rate at which a part of it is sold today, if that says anything. */
+  const raisedByRate = (
+    asset: string,
+    again: Gone | Entry | undefined,
+    { amount, quantity: sold, date: on }: Pick<Entry, 'amount' | 'quantity' | 'date'>,
+  ) => {
     const { value, quantity } = hadBefore(asset, again);
-    const worth = Math.round((quantity * amount) / sold);
-    return sold <= quantity && worth > value / 2 && worth < value * 2 ? worth - value : 0;
+    if (on !== today || !sold || again?.valued) return null;
+    const worth = Math.round((quantity * amount) / sold + trifle);
+    return sold <= quantity && worth > value / 2 && worth < value * 2 ? worth - value : null;
   };
   const homeOf = (id: string): Asset => {
     const merge = story.find((said) => said.is === 'merge' && said.asset === id);
@@ -136,17 +145,23 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   function record(): Step {
     const deleted =
       some(0.3) && pick(story.filter((said) => said.is === 'gone' && homeOf(said.asset).id === id) as Gone[]);
-    const entry = deleted || { type: pick(['In', 'Out'] as const)!, amount: cents(amount), date: date() };
+    const entry = deleted || {
+      type: pick(['In', 'Out'] as const)!,
+      amount: cents(amount),
+      date: dateOf(asset!),
+    };
     const { type, date: on } = entry;
     const before = (deleted && some(0.7) && deleted.valued) || cents(pick(amounts)! * 2);
     const typed = type === 'Out' && some(0.2) ? before : null;
-    const quantity = foreign && (type === 'In' || holds) && some(0.5) ? pick(amounts)! : null;
+    const bill = (type === 'Out' && some(0.7) && quantityOf(entry.amount)) || pick(amounts)!;
+    const quantity = foreign && (type === 'In' || holds) && some(0.5) ? bill : null;
     const like = goneLike({ asset: id, type, amount: entry.amount, date: on });
     const again = typed === null || typed === like?.valued ? like : undefined;
+    const same = { amount: entry.amount, date: on, quantity };
+    const raised = (type === 'Out' && typed === null && raisedByRate(id, again, same)) || 0;
     const given = {
-      amount: entry.amount,
-      date: on,
-      quantity,
+      ...same,
+      raised,
       soldOn: typed === null ? null : on,
       valued: typed,
     };
@@ -167,18 +182,16 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       },
       refusal:
         (closed && 'asset_closed') ||
-        (type === 'Out' && !again && entry.amount > (typed ?? held.value) && 'asset_overdraw'),
+        (type === 'Out' && !again && entry.amount > (typed ?? held.value) + raised && 'asset_overdraw'),
       books: toldAgain(again ? books : told(...worth), now, again),
     };
   }
 
   function transfer(): Step {
     const group = `transfer ${next()}`;
-    const on = foreign && some(0.5) ? today : date();
+    const on = dateOf(asset!);
     const crosses = foreign !== other!.foreign;
-    // About what the amount buys at the rate so far.
-    const part = Math.ceil((held.quantity * cents(amount)) / Math.max(held.value, 1));
-    const typed = crosses && some(0.5) ? (foreign && part) || 5 : null;
+    const typed = crosses && some(0.5) ? (foreign && quantityOf(cents(amount))) || 5 : null;
     const same = { amount: cents(amount), date: on };
     const [left, entered] = [
       goneLike({ ...same, asset: id, type: 'Out' }),
@@ -186,7 +199,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     ];
     const sold = foreign ? typed : null;
     const shares = crosses && sold === null && hadQuantity(id, left);
-    const raised = sold && on === today ? raisedByRate(id, left, same.amount, sold) : 0;
+    const raised = raisedByRate(id, left, { ...same, quantity: sold }) ?? 0;
     const leaves = { ...same, transfer: group, shares, quantity: sold, raised };
     const enters = recorded(other!.id, 'In', { ...same, transfer: group, quantity: foreign ? null : typed });
     if (crosses) enters.quantity ??= boughtBy(enters, entered);
@@ -231,11 +244,18 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const isAll = old.type === 'Out' && leavesNothing(old);
     const had = isAll ? worthBefore(old) : 0;
     const worth = isAll && more < 0 && some(0.5) ? had + old.raised + more : null;
+    const changed = now.amount !== old.amount || now.date !== old.date;
+    // As long as nothing else has changed the rest, it is worth what a corrected rate says.
+    const isLast =
+      changed &&
+      old.type === 'Out' &&
+      figures.get(homeOf(old.asset).id)!.value === worthBefore(old) + old.raised - old.amount;
+    const byRate = isLast && !old.shares ? raisedByRate(old.asset, old, now) : null;
     if (worth !== null) now.raised = worth - had;
+    else if (byRate !== null) now.raised = byRate;
     else if (old.type === 'Out' && more < 0)
       now.raised = Math.max(old.raised + more, Math.min(old.raised, 0));
     else if (isAll) now.raised += more;
-    const changed = now.amount !== old.amount || now.date !== old.date;
     // What lay ahead when something was said, and is moved to a day that has come, counts as recorded anew.
     const early =
       old.date > today &&

@@ -487,7 +487,8 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   assert.equal(await quantity(), 8);
 
   const sale = { asset_id: dollars, type: 'Out', date: day() };
-  const [sold] = await insert(home.owner, 'cashflows', { ...sale, amount: 50, foreign_amount: 2 });
+  const earlier = { ...sale, date: day(-2) };
+  const [sold] = await insert(home.owner, 'cashflows', { ...earlier, amount: 50, foreign_amount: 2 });
   assert.equal(await quantity(), 6);
   await update(home.owner, 'cashflows', sold!.id, { amount: 80 });
   assert.equal(await quantity(), 6);
@@ -545,7 +546,7 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   assert.equal(await quantity(uncounted), null);
 });
 
-test('what is exchanged today of a currency shows what the rest is worth', async () => {
+test('what is sold or exchanged today of a currency shows what the rest is worth', async () => {
   const home = await household();
   const dollars = await asset(home, { value: 2000 });
   await db.admin(`update assets set currency = 'USD', foreign_amount = 80 where id = $1`, [dollars]);
@@ -558,6 +559,11 @@ test('what is exchanged today of a currency shows what the rest is worth', async
     const ofDollars = `select id from cashflows where asset_id = $1 and type = 'Out'`;
     return (await db.admin<{ id: string }>(ofDollars, [dollars]))[0]!.id;
   };
+  const sell = async (amount: number, foreign_amount: number, date = day()) => {
+    const sale = { asset_id: dollars, type: 'Out', amount, foreign_amount, date };
+    const [sold] = (await where(day(), 'insert cashflows', sale)) as Reached;
+    return sold!.id;
+  };
 
   // A hundred were bought at 25. Neither another day's rate nor a slip of the finger says what they are worth today.
   for (const [amount, quantity, date, after] of [
@@ -565,15 +571,23 @@ test('what is exchanged today of a currency shows what the rest is worth', async
     [2600, 100, day(), ['0 / 0', '-2500, 100']],
     [1300, 50, day(-1), ['1200 / 1200', '-1300, 0']],
     [1300, 5, day(), ['1200 / 1200', '-1300, 0']],
-  ] as const) {
-    const sold = await exchange(amount, quantity, date);
-    assert.deepEqual([await worth(dollars), await effect(sold)], after);
-    await db.call(home.owner, 'delete_cashflow', { p_id: sold });
-    assert.equal(await worth(dollars), '2500 / 2500');
-  }
+  ] as const)
+    for (const leave of [exchange, sell]) {
+      const sold = await leave(amount, quantity, date);
+      assert.deepEqual([await worth(dollars), await effect(sold)], after);
+      await db.call(home.owner, 'delete_cashflow', { p_id: sold });
+      assert.equal(await worth(dollars), '2500 / 2500');
+    }
 
-  // Nobody has said the new value: it follows what is corrected later.
-  await exchange(1300, 50);
+  // A corrected price tells it anew. Nobody has said the new value: it follows what else is corrected later.
+  const mistyped = await sell(130, 50);
+  for (const [amount, after] of [
+    [1200, '1200 / 1250'],
+    [1300, '1300 / 1250'],
+  ] as const) {
+    await where(day(), 'update cashflows', { id: mistyped, amount });
+    assert.equal(await worth(dollars), after);
+  }
   await db.call(home.owner, 'delete_cashflow', { p_id: bought!.id });
   assert.equal(await worth(dollars), '800 / 762');
 });
