@@ -78,7 +78,7 @@ create trigger day before update on public.liabilities
   for each row when (old.start_date is distinct from new.start_date) execute function private.keep_happened();
 
 -- What lay ahead when somebody said a figure cannot be in it: moved to a day that has come, it counts as recorded anew. Where
--- nobody has said one since it was put off, it is as old as it was.
+-- nobody has said one since it was put off, it is as old as it was. What Spending saves comes with its age.
 create function private.keep_age() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -94,7 +94,8 @@ begin
   end if;
   if old.happened or v_was <= private.today() then
     new.put_off_at := now();
-  elsif new.created_at = old.created_at and private.comes_early(old, v_is) then
+  elsif new.created_at = old.created_at and current_setting('ledger.space', true) is distinct from 'spending'
+    and private.comes_early(old, v_is) then
     new.created_at := now();
   end if;
   return new;

@@ -1639,6 +1639,16 @@ describe('reconciling and importing', () => {
     for (const p_occurred_on of [day(30), day(-1)])
       await save(anna, { ...refund, p_id: received, p_occurred_on });
     assert.equal(await home.balance(bank), 700);
+    // A loan that is older than its wallet is in what somebody says is owed, also if it lay ahead by mistake.
+    const [fresh, loan] = [await home.wallet(anna, 'New', 0), await home.debt('Loan', 900)];
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: fresh, p_actual: 50, p_on: day() });
+    const borrow = { p_wallet_id: fresh, p_kind: 'income', category: 'borrow', p_amount: 100 };
+    const lent = { ...borrow, p_debt_link: true, p_debt_liability: loan };
+    const borrowed = await save(anna, { ...lent, p_occurred_on: day(-5) });
+    await save(anna, { ...lent, p_id: borrowed, p_occurred_on: day(30) });
+    await db.call(anna, 'update liabilities', { id: loan, current_balance: 700 + 100 });
+    await save(anna, { ...lent, p_id: borrowed, p_occurred_on: day(-5) });
+    assert.equal(await home.owed(loan), 700);
   });
 
   it('takes what is typed anew for what was deleted, whatever was missing besides', async () => {
