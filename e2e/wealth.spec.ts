@@ -14,7 +14,7 @@ import {
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
 /** The other tabs are drawn in advance, with the same names. */
-const seen = (page: Page, name: string) => page.getByText(name).filter({ visible: true });
+const seen = (page: Page, name: string | RegExp) => page.getByText(name).filter({ visible: true });
 
 test('the demo leads from the dashboard into the holdings and a category', async ({ page }) => {
   await openDemo(page);
@@ -57,6 +57,20 @@ test('holdings stay side by side in a zoomed window', async ({ page }) => {
   await tab(page, 'Assets').click();
   const leftOf = (name: string) => seen(page, name).evaluate((text) => text.getBoundingClientRect().left);
   expect(await leftOf('Tiết kiệm 12 tháng')).toBeGreaterThan(await leftOf('Tiền mặt ở nhà'));
+});
+
+test('figures are as large as before once a phone has been turned and back', async ({ page }) => {
+  const upright = { width: 390, height: 844 };
+  await page.setViewportSize(upright);
+  await openDemo(page);
+  await tab(page, 'Assets').click();
+  const figure = seen(page, /^[\d,]+\s₫$/).first();
+  const size = () => figure.evaluate((text) => getComputedStyle(text).fontSize);
+  const before = await size();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(page.getByRole('navigation').getByText('Assets')).toBeVisible();
+  await page.setViewportSize(upright);
+  await expect.poll(size).toBe(before);
 });
 
 test("a household's wealth follows what another member writes", async ({ page, backend }) => {

@@ -31,7 +31,7 @@ import { HfProvider } from '@/spending/hf-provider';
 import { ConfirmProvider, QuestionWatcher } from '@/ui/confirm';
 import { fontsSettled, useFontsSettled } from '@/ui/fonts';
 import { KeyboardRoot } from '@/ui/keyboard';
-import { FontScaleContext } from '@/ui/large-text';
+import { FontScaleContext, WindowWidthContext } from '@/ui/large-text';
 import { useStatusBarStyle } from '@/ui/light-status-bar';
 import { PageColumnContext } from '@/ui/page-column';
 import { PAGE_MAX_WIDTH, useResponsive } from '@/ui/responsive';
@@ -106,10 +106,13 @@ function Watchers() {
 }
 
 function RootProviders({ children }: PropsWithChildren) {
+  const { width, fontScale } = useWindowDimensions();
   return (
     <SafeAreaProvider>
       <KeyboardRoot>
-        <FontScaleContext value={useWindowDimensions().fontScale}>{children}</FontScaleContext>
+        <FontScaleContext value={fontScale}>
+          <WindowWidthContext value={width}>{children}</WindowWidthContext>
+        </FontScaleContext>
       </KeyboardRoot>
     </SafeAreaProvider>
   );

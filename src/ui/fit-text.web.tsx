@@ -1,9 +1,9 @@
-import { useEffect, useLayoutEffect, useRef, useState, type ComponentRef } from 'react';
+import { useContext, useEffect, useLayoutEffect, useRef, useState, type ComponentRef } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { leastScale, nextFitScale, WEB_MIN_FONT_SCALE } from '@/ui/fit-scale';
 import type { FitTextProps } from '@/ui/fit-text';
-import { useFontScale } from '@/ui/large-text';
+import { useFontScale, WindowWidthContext } from '@/ui/large-text';
 import { font } from '@/ui/theme';
 
 import { elementIn } from './controls.web';
@@ -36,8 +36,11 @@ const observer =
 /** Browsers shrink no text by themselves, so its scale is found by measuring. */
 export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, children }: FitTextProps) {
   const ref = useRef<ComponentRef<typeof Text>>(null);
-  const [fit, setFit] = useState({ text: children, scale: 1, box: 0 });
-  const scale = fit.text === children ? fit.scale : 1;
+  // Many a box is only as wide as its text: what had to shrink for a moment while a phone is turned would stay so.
+  const within = useContext(WindowWidthContext);
+  const [fit, setFit] = useState({ text: children, within, scale: 1, box: 0 });
+  const isFitted = fit.text === children && fit.within === within;
+  const scale = isFitted ? fit.scale : 1;
   const min = leastScale(minimumFontScale ?? WEB_MIN_FONT_SCALE, useFontScale(maxFontSizeMultiplier));
 
   useLayoutEffect(() => {
@@ -49,8 +52,8 @@ export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, childr
       const next = nextFitScale({ ...widths, scale, min: min * zoomed });
       if (next === null) return;
       // Letters do not shrink evenly: in the same box a text between two sizes would go back and forth for ever.
-      const sameBox = fit.text === children && Math.abs(fit.box - widths.box) < 0.5;
-      if (next < scale || !sameBox) setFit({ text: children, scale: next, box: widths.box });
+      const sameBox = isFitted && Math.abs(fit.box - widths.box) < 0.5;
+      if (next < scale || !sameBox) setFit({ text: children, within, scale: next, box: widths.box });
     };
     measures.set(element, measure);
     if (isLaidOut(element)) measure();

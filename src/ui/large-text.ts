@@ -4,6 +4,9 @@ import { useWindowDimensions } from 'react-native';
 /** How much the system enlarges texts, which may change at any time. One watches for all: rows ask by the hundred. */
 export const FontScaleContext = createContext(1);
 
+/** Watched once for all as well: how wide the window is. */
+export const WindowWidthContext = createContext(0);
+
 /** The same, for a text that may grow no further than to `most`. */
 export const useFontScale = (most = Infinity) => Math.min(useContext(FontScaleContext), most);
 
