@@ -228,3 +228,16 @@ test('the second half of a double tap on "Next" saves nothing that nobody has se
   await expect(page.getByRole('dialog')).toHaveCount(1);
   await save(page);
 });
+
+test('in a window that is too low for the calculator the details begin at their top', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await addAsset(owner, 'Savings book', 'Savings', 100 * million);
+  await signInBrowser(page.context(), owner);
+  await page.setViewportSize({ width: 844, height: 390 }); // A phone held sideways.
+  await page.goto('/cashflow');
+  await begin(page, 'Money in', 700_000);
+  await expect(page.getByRole('dialog').getByRole('heading')).toBeInViewport({ ratio: 1 });
+});

@@ -20,7 +20,7 @@ import { usePageScroll } from '@/ui/page-scroll';
 import { usePanelFocus } from '@/ui/panel-focus';
 import { PullArea, PullDown } from '@/ui/pull-down';
 import { useRise } from '@/ui/rise';
-import { scrollsWhole } from '@/ui/scrolls-whole';
+import { scrollsWhole, useWholePages } from '@/ui/scrolls-whole';
 import {
   PAGE_MAX_WIDTH,
   POPUP_BLUR,
@@ -158,6 +158,7 @@ function OpenSheet({
 
   const goBack = sub ? sub.onClose : requestClose;
   const shown = `${heading} ${page} ${sub !== undefined}`;
+  useWholePages(panel, `${sub?.title} ${page}`, sub !== undefined);
   const isTurningTap = useTurningTap(shown);
   const [saving, setSaving] = useState(false);
   const held = useHeld(busy || saving);
