@@ -28,6 +28,9 @@ type PagesProps = {
 /** Without a scroll event for so long, in milliseconds, the pages have come to rest, or the device is busy. */
 const restMs = 90;
 
+/** A page as low as that, as of a phone held sideways, has no room for its picture above the slogan. */
+const LOW = 200;
+
 /** Never breaks, so that no line holds a single word. */
 const lastSpace = / (?=\S+$)/;
 
@@ -37,6 +40,8 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
   const reduced = useReduceMotion();
   const [measured, setMeasured] = useState<{ width: number; height: number }>();
   const width = measured?.width ?? window.width;
+  const height = measured?.height ?? window.height;
+  const beside = height < LOW && width > 3 * height;
   const scroll = useRef<ScrollViewInstance>(null);
   const offset = useRef(0);
   /** Chosen by its dot and on its way into view. */
@@ -83,15 +88,19 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
         <View
           key={key}
           aria-hidden={place !== page}
-          style={[styles.page, { width, height: measured?.height }]}
+          style={[styles.page, { width, height: measured?.height }, beside && styles.low]}
         >
-          <View style={styles.picture}>
+          <View style={[styles.picture, beside && { width: height, height }]}>
             {(started || place <= page) && (
               <Picture source={INTRO_IMAGES[key]} style={StyleSheet.absoluteFill} />
             )}
           </View>
           {/* Large already: enlarged further, it would leave the picture no room. */}
-          <Text role="heading" allowFontScaling={false} style={[styles.slogan, titleFace(t(slogan))]}>
+          <Text
+            role="heading"
+            allowFontScaling={false}
+            style={[styles.slogan, beside && styles.besidePicture, titleFace(t(slogan))]}
+          >
             {t(slogan).replace(lastSpace, '\u00a0')}
           </Text>
         </View>
@@ -138,6 +147,7 @@ const styles = StyleSheet.create({
     gap: spacing.lg,
     paddingHorizontal: spacing.lg,
   },
+  low: { flexDirection: 'row' },
   picture: { width: 300, height: 300, maxWidth: '100%', flexShrink: 1 },
   slogan: {
     minHeight: 80, // One line takes the room of two, so that all pictures stand at one height.
@@ -147,6 +157,7 @@ const styles = StyleSheet.create({
     color: colors.ink,
     textAlign: 'center',
   },
+  besidePicture: { minHeight: 0, flexShrink: 1 },
   dots: { flexDirection: 'row', justifyContent: 'center' },
   dotArea: { minWidth: 24, height: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.grey200 },

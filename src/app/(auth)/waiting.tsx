@@ -18,7 +18,7 @@ import { useLeadHome } from '@/shell/lead-home';
 import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
 import { PressScale } from '@/ui/press-scale';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, edgeInHighContrast, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 export default function Waiting() {
@@ -144,6 +144,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     borderRadius: radius.pill,
     backgroundColor: colors.ink,
+    ...edgeInHighContrast,
   },
   demoTitle: {
     fontSize: font.body,
