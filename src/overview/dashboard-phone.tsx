@@ -40,7 +40,7 @@ export type DashboardProps = {
 /** The dashboard as one column. */
 export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
   const { canManage, canWrite } = useApp();
-  const { figures, allocation, contributions, everybody, ranged, hasAssets } = overview;
+  const { figures, allocation, contributions, everybody, ranged, hasAssets, closable } = overview;
   return (
     <>
       {ranged && <DateRangeField value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.md} />}
@@ -56,7 +56,7 @@ export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
       {figures.totalAssets + figures.totalLiabilities > 0 && <BalanceCard overview={overview} />}
       {allocation.length > 0 && <AllocationCard overview={overview} />}
       {everybody && contributions.length > 0 && <Contributions overview={overview} />}
-      {canManage && hasAssets && <ClosingCard overview={overview} />}
+      {canManage && closable && <ClosingCard overview={overview} />}
       {canWrite && !hasAssets && <NewAssetCard />}
     </>
   );

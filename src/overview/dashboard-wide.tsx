@@ -75,7 +75,7 @@ export function WideDashboard({ overview, range, onRange }: DashboardProps) {
 
 type Part = { overview: WealthOverview };
 
-function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, hasAssets } }: Part) {
+function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, closable } }: Part) {
   const t = useText();
   const formatDate = useDateFormat();
   const { family, money } = useApp();
@@ -95,24 +95,23 @@ function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, ha
       )}
       <Text style={text.muted}>{t('dashboard.withoutWallets')}</Text>
       <Text style={text.muted}>{dotted(t('dashboard.dataAsOf', { stamp }), period)}</Text>
-      <Actions hasAssets={hasAssets} />
+      <Actions closable={closable} />
     </View>
   );
 }
 
-function Actions({ hasAssets }: { hasAssets: boolean }) {
+function Actions({ closable }: { closable: boolean }) {
   const t = useText();
   const router = useRouter();
   const { canManage, canWrite } = useApp();
   if (!canWrite) return null;
   return (
     <View style={styles.actions}>
-      {/* Closing empty books would only lock the day. */}
-      {canManage && hasAssets && (
+      {canManage && closable && (
         <WidePill primary label={t('settings.closeMonth')} onPress={() => router.push('/close-month')} />
       )}
       <WidePill
-        primary={!hasAssets}
+        primary={!closable}
         label={t('dashboard.actAddAsset')}
         onPress={() => router.push('/asset/new')}
       />

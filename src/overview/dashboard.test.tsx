@@ -80,6 +80,17 @@ it.each([
   expect(lines).toEqual([1, 0, 0]);
 });
 
+it.each([
+  ['phone', PhoneDashboard],
+  ['wide', WideDashboard],
+])('offers on the %s page to close books that hold a debt, and no empty ones', async (_name, layout) => {
+  const open = await shown({ layout, ...noClosing, assets: [] });
+  expect(open('Month-end close')).toBe(1);
+  await screen.unmount();
+  const empty = await shown({ layout, ...noClosing, assets: [], liabilities: [] });
+  expect(empty('Month-end close')).toBe(0);
+});
+
 it('shows no progress of a retirement goal whose plan is missing', async () => {
   const count = await shown({ layout: WideDashboard, retirementPlans: {} });
   expect([count('Nghỉ hưu'), count('100%')]).toEqual([1, 0]);

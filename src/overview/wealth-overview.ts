@@ -83,6 +83,8 @@ export function useWealthOverview(person: string, range: DateRange) {
     /** A range can be chosen when there is something to choose from. */
     ranged: everybody && snapshots.length > 0,
     hasAssets: liveAssets.length > 0,
+    /** Closing empty books would only lock the day. */
+    closable: liveAssets.length + liveLiabilities.length > 0,
     today: date,
     stamp: `${time} · ${formatDate(date)}`,
   };
