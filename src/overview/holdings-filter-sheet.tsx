@@ -1,26 +1,40 @@
 import { useApp } from '@/core/app-state';
+import { holdersOf } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { CategoryFilter, HolderFilter } from '@/ledger/list-filters';
-import { FilterChips, FilterSheet } from '@/ui/filters';
+import { FilterChips, FilterIconButton, FilterSheet } from '@/ui/filters';
 
 import { activeFilterCount, type HoldingsFilter, type HoldingsView, NO_FILTER } from './holdings-lists';
 import { isActive } from './net-worth';
 
-type HoldingsFilterSheetProps = {
-  view: HoldingsView;
-  filter: HoldingsFilter;
+type Filtered = { view: HoldingsView; filter: HoldingsFilter };
+
+/** Of each record in the view; none of what is shared. */
+function useOwnersIn(view: HoldingsView): readonly (readonly string[])[] {
+  const { liveAssets, liveLiabilities, ownersOf } = useApp();
+  return view === 'debt'
+    ? liveLiabilities.filter(isActive).map(({ owner_id }) => (owner_id ? [owner_id] : []))
+    : liveAssets.filter(isActive).map(({ id }) => ownersOf(id));
+}
+
+/** Types and debts can be filtered by their holder only; where all have the same one the sheet would be empty. */
+export function HoldingsFilterButton({ view, filter, onPress }: Filtered & { onPress: () => void }) {
+  const { members } = useApp();
+  const holders = holdersOf(useOwnersIn(view), members, filter.holder);
+  const count = activeFilterCount(filter, view);
+  if (view !== 'layer' && holders.length < 2 && count === 0) return null;
+  return <FilterIconButton count={count} onPress={onPress} />;
+}
+
+type HoldingsFilterSheetProps = Filtered & {
   onChange: (filter: HoldingsFilter) => void;
   onClose: () => void;
 };
 
 export function HoldingsFilterSheet({ view, filter, onChange, onClose }: HoldingsFilterSheetProps) {
   const t = useText();
-  const { liveAssets, liveLiabilities, ownersOf } = useApp();
-  const assets = liveAssets.filter(isActive);
-  const owners =
-    view === 'debt'
-      ? liveLiabilities.filter(isActive).map(({ owner_id }) => (owner_id ? [owner_id] : []))
-      : assets.map(({ id }) => ownersOf(id));
+  const assets = useApp().liveAssets.filter(isActive);
+  const owners = useOwnersIn(view);
   return (
     <FilterSheet
       visible

@@ -5,12 +5,11 @@ import { useApp } from '@/core/app-state';
 import { presentHolder } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { BalancesButton } from '@/overview/balances-button';
-import { HoldingsFilterSheet } from '@/overview/holdings-filter-sheet';
-import { activeFilterCount, type HoldingsView, NO_FILTER } from '@/overview/holdings-lists';
+import { HoldingsFilterButton, HoldingsFilterSheet } from '@/overview/holdings-filter-sheet';
+import { type HoldingsView, NO_FILTER } from '@/overview/holdings-lists';
 import { AssetsView, DebtsView, TypesView } from '@/overview/holdings-views';
 import { WealthPage } from '@/overview/wealth-page';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
-import { FilterIconButton } from '@/ui/filters';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 import { SearchField } from '@/ui/search-field';
 import { TabBar } from '@/ui/tabs';
@@ -40,7 +39,7 @@ export default function Holdings() {
         right={
           <>
             <BalancesButton on="header" />
-            <FilterIconButton count={activeFilterCount(filter, view)} onPress={() => setFiltering(true)} />
+            <HoldingsFilterButton view={view} filter={filter} onPress={() => setFiltering(true)} />
             <ProfileAvatarButton />
           </>
         }
