@@ -9,11 +9,19 @@ import { colors, font, fontFamily } from '@/ui/theme';
 
 /** How wide the fade is, and the room that the last column has beside it. */
 const FADE = 28;
+/** Between two columns. */
+const GAP = 12;
+
+type ScrollTableProps = {
+  /** The width of its place, 0 until `onRoom` has told it. */
+  room: number;
+  onRoom: (width: number) => void;
+  children: ReactNode;
+};
 
 /** A table that scrolls sideways where it is wider than its place; a fade then says that it goes on. */
-function ScrollTable({ children }: { children: ReactNode }) {
+function ScrollTable({ room, onRoom, children }: ScrollTableProps) {
   const scroll = useRef<ScrollViewInstance>(null);
-  const [room, setRoom] = useState(0);
   const [width, setWidth] = useState(0);
   const goesOn = width > room + 1; // Browsers round.
   useDragScroll(scroll);
@@ -23,7 +31,7 @@ function ScrollTable({ children }: { children: ReactNode }) {
         ref={scroll}
         horizontal
         showsHorizontalScrollIndicator={false}
-        onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
+        onLayout={({ nativeEvent }) => onRoom(nativeEvent.layout.width)}
         contentContainerStyle={[styles.content, goesOn && styles.roomy]}
       >
         <View style={styles.content} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
@@ -52,28 +60,46 @@ type ToolColumn<Row> = {
 const widthOf = (text: string, fontSize: number) =>
   axisLabelWidth(text.replace(/[\p{Script=Latin}\p{Sc}]/gu, '0'), fontSize);
 
+/**
+ * How much further apart columns of these widths stand so that the edge of their place cuts through figures. Where it fell
+ * between two columns, the table would look complete.
+ */
+export function extraGap(widths: readonly number[], room: number): number {
+  let end = 0;
+  for (const [place, width] of widths.entries()) {
+    if (end + width > room) {
+      const isCutInSight = room - end - GAP > FADE + GAP;
+      return place < 2 || isCutInSight ? 0 : (room + GAP - end) / (place - 1);
+    }
+    end += width;
+  }
+  return 0;
+}
+
 type ToolTableProps<Row> = {
   /** The first stands at the left, the figures after it at the right. */
   columns: readonly ToolColumn<Row>[];
   rows: readonly Row[];
 };
 
-/** No figure is ever cut: each column is as wide as its longest text, and all grow together into the room there is. */
+/** No figure is ever shortened: each column is as wide as its longest text, and all grow together into the room there is. */
 export function ToolTable<Row>({ columns, rows }: ToolTableProps<Row>) {
   const fontScale = useFontScale();
+  const [room, setRoom] = useState(0);
   const cells = rows.map((row) => columns.map(({ text }) => text(row)));
   const widths = columns.map(({ title }, place) => {
     const texts = [title, ...cells.map((row) => row[place] ?? '')];
     const widest = Math.max(...texts.map((text) => widthOf(text, font.small * fontScale)));
     return Math.ceil(widest) + (place > 0 ? GAP : 0);
   });
+  const extra = extraGap(widths, room);
   const cellStyle = (place: number) => [
     styles.cell,
     place > 0 && styles.right,
-    { minWidth: widths[place], flexGrow: place > 0 ? 1 : 0 },
+    { minWidth: (widths[place] ?? 0) + (place > 0 ? extra : 0), flexGrow: place > 0 ? 1 : 0 },
   ];
   return (
-    <ScrollTable>
+    <ScrollTable room={room} onRoom={setRoom}>
       <View role="table" style={styles.table}>
         <View role="row" style={styles.row}>
           {columns.map(({ title }, place) => (
@@ -100,8 +126,6 @@ export function ToolTable<Row>({ columns, rows }: ToolTableProps<Row>) {
     </ScrollTable>
   );
 }
-
-const GAP = 12;
 
 export const cellStyles = StyleSheet.create({
   strong: { fontFamily: fontFamily.bold },
