@@ -150,6 +150,19 @@ test('what was corrected in the details outlasts a new amount in the sentence', 
   });
 });
 
+test('a day that was deleted from the sentence is today again, unless another was chosen', () => {
+  const dayAfter = (text: string, chosen = {}) => {
+    const first = { text: 'coffee 45 yesterday', heard: null, categoryId: null };
+    const before = understand(t, first, { form: lunch, books, begunOn: books.today })();
+    const form = { ...filledBy(before, first), ...chosen };
+    const sentence = { text, heard: before.said, categoryId: null };
+    return filledBy(understand(t, sentence, { form, books, begunOn: books.today })(), sentence).date;
+  };
+  expect(dayAfter('coffee 54 yesterday')).toBe('2025-03-08');
+  expect(dayAfter('coffee 45')).toBe(books.today);
+  expect(dayAfter('coffee 45', { date: '2025-03-01' })).toBe('2025-03-01');
+});
+
 test('what a sentence lacks can be chosen', () => {
   const { read } = hear('45 today');
   expect(withChosenCategory(read, 'salary', books)).toMatchObject({ kind: 'income', categoryId: 'salary' });

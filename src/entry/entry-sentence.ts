@@ -59,11 +59,13 @@ function withCorrections(
   read: QuickEntryParse,
   heard: QuickEntryParse | null,
   form: EntryForm,
-  { decimals }: Books,
+  { decimals, today }: Books,
 ): QuickEntryParse {
   if (!heard) return read;
   const isAsBefore = (...fields: (keyof QuickEntryParse)[]) =>
     fields.every((field) => read[field] === heard[field]);
+  /** Its day was deleted from the sentence, and nobody chose another. */
+  const lostItsDay = !read.date && heard.date === form.date;
   const { kind, categoryId, toWalletId, debtId, walletId, date, note } = form;
   return {
     ...read,
@@ -71,6 +73,7 @@ function withCorrections(
     ...(isAsBefore('kind', 'categoryId', 'toWalletId') && { kind, categoryId, toWalletId, debtId }),
     ...(isAsBefore('walletId') && { walletId }),
     ...(isAsBefore('date') && { date }),
+    ...(lostItsDay && { date: today }),
     ...(isAsBefore('note') && { note }),
     tags: read.tags.filter((tag) => !heard.tags.includes(tag) || form.tags.includes(tag)),
   };
@@ -133,8 +136,9 @@ export function understand(
   let heard: Understood | undefined;
   return () => {
     if (heard) return heard;
-    const said = readSentence(t, text, form, { ...books, today: begunOn });
-    const read = withChosenCategory(withCorrections(said, former, form, books), categoryId, books);
+    const asOfThen = { ...books, today: begunOn };
+    const said = readSentence(t, text, form, asOfThen);
+    const read = withChosenCategory(withCorrections(said, former, form, asOfThen), categoryId, books);
     return (heard = { said, read, form, books });
   };
 }
