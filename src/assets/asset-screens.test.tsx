@@ -1,3 +1,4 @@
+import type { Session } from '@supabase/supabase-js';
 import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { useState } from 'react';
@@ -16,6 +17,7 @@ import type { Family, FamilyMember, Snapshot } from '@/core/records';
 import { fixToday, today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
+import { wallet } from '@/spending/jest-rows';
 
 import { revalueAsset, saveAsset } from './asset-requests';
 import { AssetHead } from './asset-summary';
@@ -42,7 +44,11 @@ jest.mock('./cashflow-requests', () => ({
   ...jest.requireActual<object>('./cashflow-requests'),
   fetchCashflowDetail: async () => ({ data: mockSale, error: null }),
 }));
+jest.mock('@/spending/wallet-requests', () => ({
+  fetchWallets: async () => ({ data: { wallets: [mockWallet] }, error: null }),
+}));
 const mockDone = succeeded({ photoLost: false });
+const mockWallet = wallet('bank');
 /** The car's price, as the bank has it. */
 const mockSale = {
   id: 'sale',
@@ -195,6 +201,13 @@ test('interest on savings is led to the value, where it counts as a gain', async
   await press(t('cashflowSheet.forInterest'));
   expect(close).toHaveBeenCalled();
   expect(router.push).toHaveBeenCalledWith({ pathname: '/asset/revalue', params: { assetId: 'book' } });
+});
+
+test('who keeps wallets learns that money from there is recorded there', async () => {
+  const app = { ...owner, assets: [fund], session: { user: { id: 'me' } } as Session };
+  const Deposit = () => <TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={() => {}} />;
+  await openTestScreen(<Deposit />, { app });
+  expect(await screen.findByText(t('cashflowSheet.fromWalletHint'))).toBeVisible();
 });
 
 test('an amount that was too much for the asset is no longer called so once it is corrected', async () => {

@@ -50,12 +50,9 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
       {type === 'Out' && view.source && <ValueBefore {...props} />}
       {type !== 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
       {type === 'DebtPayment' && <PaySource {...props} />}
-      {view.paysOutside ? (
-        <Text style={text.muted}>{t('cashflowSheet.payExternalNote')}</Text>
-      ) : (
-        <SourceAsset {...props} />
-      )}
+      {view.paysOutside ? <OutsideNote {...props} /> : <SourceAsset {...props} />}
       {type === 'In' && <Interest {...props} onClose={onClose} />}
+      {type === 'In' && <DepositNote />}
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && <Destination {...props} />}
       {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
@@ -160,6 +157,22 @@ function PaySource({ draft, onChange }: FieldsProps) {
   );
 }
 
+function OutsideNote({ draft }: FieldsProps) {
+  const t = useText();
+  const { liabilities } = useApp();
+  const debt = liabilities.find(({ id }) => id === draft.liabilityId);
+  const hasWallets = useOwnWallets().length > 0;
+  return (
+    <>
+      <Text style={text.muted}>{t('cashflowSheet.payExternalNote')}</Text>
+      {/* Cards are paid off there by a transfer. */}
+      {hasWallets && debt?.category !== 'CreditCard' && (
+        <Text style={text.muted}>{t('liabilityDetail.payWalletHint')}</Text>
+      )}
+    </>
+  );
+}
+
 const SOURCE_LABELS: Record<TxnDraft['type'], TextKey> = {
   In: 'txn.asset',
   Out: 'txn.asset',
@@ -213,16 +226,27 @@ function Interest({ view: { source }, onClose }: FieldsProps & { onClose: () => 
   );
 }
 
+/** The person's own wallets that hold money. */
+function useOwnWallets(): readonly Wallet[] {
+  const userId = useApp().session?.user.id;
+  const { data } = useRead('wallets', () => fetchWallets(userId));
+  return data?.wallets.filter(({ owner_id, kind }) => owner_id === userId && kind !== 'credit_card') ?? [];
+}
+
+/** What is recorded here leaves the wallets as they are. */
+function DepositNote() {
+  const t = useText();
+  if (useOwnWallets().length === 0) return null;
+  return <Text style={text.muted}>{t('cashflowSheet.fromWalletHint')}</Text>;
+}
+
 const NO_WALLET = 'none';
 
-/** The person's own wallets; without one there is nothing to ask. */
+/** Without a wallet there is nothing to ask. */
 function WalletField({ draft, onChange }: FieldsProps) {
   const t = useText();
-  const { session, money } = useApp();
-  const userId = session?.user.id;
-  const { data } = useRead('wallets', () => fetchWallets(userId));
-  const takesMoney = ({ owner_id, kind }: Wallet) => owner_id === userId && kind !== 'credit_card';
-  const wallets = data?.wallets.filter(takesMoney) ?? [];
+  const { money } = useApp();
+  const wallets = useOwnWallets();
   if (wallets.length === 0) return null;
   return (
     <SelectField
