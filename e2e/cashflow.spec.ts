@@ -120,6 +120,28 @@ test('money comes in, is moved into dollars and out by a sale; an entry is corre
   await expectValues(page, { 'Savings book': '95,000,000' });
 });
 
+test('gold sold for less than on file is gone once the seller says that it was all, though the answer is lost', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await fillAssets(owner);
+  await signInBrowser(page.context(), owner);
+  await page.goto('/cashflow');
+  await begin(page, 'Money out', 47 * million);
+  await choose(page, 'Asset', 'Gold bars');
+  await press(page, 'Save transaction');
+  await expect(page.getByRole('dialog', { name: 'Was all of "Gold bars" sold?' })).toContainText(
+    '3,000,000 ₫',
+  );
+  await page.route('**/cashflows?select=id', loseAnswer, { times: 1 });
+  await answer(page, 'All of it', 'No connection');
+  await save(page);
+  await expectValues(page, { 'Gold bars': String.raw`\b0` });
+  const { data } = await owner.client.from('cashflows').select('realized_pnl').eq('type', 'Out');
+  expect(data).toEqual([{ realized_pnl: -3 * million }]);
+});
+
 test('an asset made on the way is made once, though its entry needs a second try', async ({
   page,
   backend,

@@ -1,8 +1,8 @@
 import { exact } from '@/core/exact';
-import type { Asset, AssetCategory, Cashflow } from '@/core/records';
+import type { Asset, Cashflow } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
-import { ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
+import { ACCOUNTS, ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
 
 import type { CashflowChanges } from './cashflow-requests';
 
@@ -34,8 +34,6 @@ type Books = {
 
 type TxnEditCheck =
   { ok: true; changes: CashflowChanges } | { ok: false; field: 'amount' | 'date'; text: TextKey };
-
-const ACCOUNTS: readonly AssetCategory[] = ['Cash', 'Savings', 'EmergencyFund'];
 
 type Held = NonNullable<Books['asset']>;
 

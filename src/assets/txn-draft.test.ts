@@ -1,10 +1,11 @@
 import { asset, debt } from '@/core/jest-rows';
-import type { FamilyMember } from '@/core/records';
+import type { Asset, FamilyMember } from '@/core/records';
 import { fixToday } from '@/core/today';
 
 import {
   amountAtRate,
   checkTxn,
+  doubtfulRest,
   intoAsset,
   keypadState,
   mayBeForeign,
@@ -181,6 +182,46 @@ test('another asset leaves behind what was said of the last one', () => {
   expect(withAsset(draft, 'shared')).toMatchObject({ assetId: 'shared', destId: null, valueBefore: '' });
   expect(withAsset(draft, 'euros')).toMatchObject({ assetId: 'euros', destId: 'shared', valueBefore: '' });
   expect(withAsset(draft, 'savings')).toBe(draft);
+});
+
+const golden = [
+  asset('jar', 0, { category: 'Cash', currency: 'VND' }),
+  asset('ring', 0, { category: 'Gold', currency: 'VND' }),
+];
+
+test.each<[string, number, Partial<TxnDraft>, Partial<Asset>]>([
+  ['Somewhat less than on file', 20, { expr: '80' }, {}],
+  ['Much less', 0, { expr: '79' }, {}],
+  ['As much', 0, { expr: '100' }, {}],
+  ['Money taken out', 0, { expr: '80' }, { category: 'Savings' }],
+  ['Money paid back', 0, { expr: '80' }, { category: 'B2BLending' }],
+  ['A sale whose value before is typed', 0, { expr: '80', valueBefore: '90' }, {}],
+  ['A quantity', 0, { expr: '80', foreign: { text: '3', currency: 'USD' } }, { currency: 'USD' }],
+  ['A transfer into money', 20, { expr: '80', type: 'Transfer', destId: 'jar', valueBefore: '9' }, {}],
+  ['A transfer into other gold', 0, { expr: '80', type: 'Transfer', destId: 'ring' }, {}],
+])('%s may have left nothing of %d', (_case, rest, more, of) => {
+  const held = [...golden, asset('bar', 100, { category: 'Gold', currency: 'VND', ...of })];
+  const draft = draftOf({ type: 'Out', assetId: 'bar', ...more });
+  const view = txnView(draft, { ...books, assets: held, liveAssets: held }, day);
+  expect(doubtfulRest(draft, view)).toBe(rest);
+});
+
+test.each<[number | undefined, Partial<TxnDraft>]>([
+  [-20, {}],
+  [-20, { walletId: 'bank' }],
+  [-20, { type: 'Transfer', destId: 'jar' }],
+  [undefined, { type: 'Transfer', destId: 'ring' }],
+  [undefined, { valueBefore: '90' }],
+  [undefined, { expr: '70' }],
+  [undefined, { soldAll: { price: '80', less: 0 } }],
+])('a sale of everything takes %s more off than its price: %j', (raised, more) => {
+  // Its answer was lost, and by now the asset is empty.
+  const held = [...golden, asset('bar', 0, { category: 'Gold', currency: 'VND' })];
+  const sold = { type: 'Out', assetId: 'bar', expr: '80', soldAll: { price: '80', less: 20 } } as const;
+  const draft = draftOf({ ...sold, ...more });
+  const result = checkTxn(draft, txnView(draft, { ...books, assets: held, liveAssets: held }, day), null);
+  const sent = /raised":(-?\d+)/.exec(JSON.stringify(result))?.[1];
+  expect(sent && Number(sent)).toBe(raised);
 });
 
 test.each<[string, string, Partial<TxnDraft>, number | undefined]>([

@@ -1,13 +1,13 @@
 import type { AppValue } from '@/core/app-value';
 import { currencyMeta } from '@/core/currencies';
-import { LARGEST_AMOUNT } from '@/core/exact';
+import { exact, LARGEST_AMOUNT } from '@/core/exact';
 import { fxAutofillStep, fxBaseAmount } from '@/core/exchange-rate';
-import type { Asset, FamilyMember, Liability } from '@/core/records';
+import type { Asset, AssetCategory, FamilyMember, Liability } from '@/core/records';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
-import { overdrawsAsset } from '@/ledger/value-rules';
+import { ACCOUNTS, ASSET_VALUE_EPS, overdrawsAsset } from '@/ledger/value-rules';
 import { isActive } from '@/overview/net-worth';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
@@ -17,6 +17,7 @@ import { ownersIn } from './asset-form';
 import {
   buildTxnPlan,
   drawBaseValue,
+  ofEverything,
   TXN_ERROR_KEY,
   type TxnError,
   type TxnPlan,
@@ -46,6 +47,8 @@ export type TxnDraft = {
   filledIn: string | null;
   /** What the asset was worth right before a sale, where the person says it. */
   valueBefore: string;
+  /** Once the person was asked whether a sale at this price took all: by how much that is less than on file, or 0. */
+  soldAll: { price: string; less: number } | null;
   interest: string;
   date: string;
   note: string;
@@ -83,6 +86,7 @@ export function newTxnDraft(
     offered: null,
     filledIn: null,
     valueBefore: '',
+    soldAll: null,
     interest: '',
     date: today(),
     note: '',
@@ -123,6 +127,7 @@ export function withAsset(draft: TxnDraft, assetId: string): TxnDraft {
     assetId,
     destId: draft.destId === assetId ? null : draft.destId,
     valueBefore: '', // It was the other asset's.
+    soldAll: null,
   };
 }
 
@@ -241,6 +246,30 @@ export function withOffer(draft: TxnDraft, { amount }: TxnView, offered: string 
   return { ...draft, offered, ...(step && { expr: step.value, filledIn: step.lastAuto }) };
 }
 
+/** Gold and flats go for somewhat less than is on file. Whoever keeps more than this part of an asset has sold a part. */
+const DOUBTFUL_PART = 1 / 5;
+
+/** Money lent comes back in parts, too. */
+const GIVE_PARTS: readonly AssetCategory[] = [...ACCOUNTS, 'B2BLending'];
+
+/** Whether an asset is turned into money, and nobody has said what it was worth. */
+function isPlainSale({ type, valueBefore }: TxnDraft, { heldToday, dest }: TxnView): boolean {
+  if (!heldToday || GIVE_PARTS.includes(heldToday.category)) return false;
+  if (type === 'Transfer') return dest !== null && ACCOUNTS.includes(dest.category);
+  return type === 'Out' && valueBefore === '';
+}
+
+/**
+ * What a sale leaves where it may have been of everything, for less than the value on file: only the person knows. Zero
+ * where they have said it, or the quantity does.
+ */
+export function doubtfulRest(draft: TxnDraft, view: TxnView): number {
+  const { heldToday, amount, foreignOut } = view;
+  if (!heldToday || !isPlainSale(draft, view) || foreignOut > 0 || draft.soldAll?.price === amount) return 0;
+  const rest = exact(heldToday.current_value - Number(amount));
+  return rest > ASSET_VALUE_EPS && rest <= heldToday.current_value * DOUBTFUL_PART ? rest : 0;
+}
+
 /** Stands for the asset that is made right before the entry. */
 const NEW_ASSET = '__new_asset__';
 
@@ -270,7 +299,7 @@ export function checkTxn(
   view: TxnView,
   lock: { isLocked: (date: string) => boolean } | null,
 ): TxnCheck {
-  const { type, valueBefore } = draft;
+  const { type, valueBefore, soldAll } = draft;
   const { source, dest, debt, newAsset, foreignCurrency, contributorId } = view;
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
@@ -321,7 +350,9 @@ export function checkTxn(
   // A rate can make more of a foreign amount than the keypad lets in.
   if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };
   if (lock?.isLocked(draft.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };
-  return result;
+  // The figures may have the sale by now: its repeat says what it said first.
+  const less = soldAll?.price === view.amount && isPlainSale(draft, view) && soldAll.less;
+  return less ? { ok: true, plan: ofEverything(result.plan, less) } : result;
 }
 
 /** The plan for the asset that was made for it. */

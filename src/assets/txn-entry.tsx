@@ -16,6 +16,7 @@ import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
 import { TxnIcon } from '@/ui/category-icons';
+import { useConfirm } from '@/ui/confirm';
 import { EmptyState } from '@/ui/empty-state';
 import { EntryAmount } from '@/ui/entry-amount';
 import { SYSTEM } from '@/ui/illustrations';
@@ -32,6 +33,7 @@ import { recordTxn } from './cashflow-requests';
 import {
   amountAtRate,
   checkTxn,
+  doubtfulRest,
   intoAsset,
   keypadState,
   mayBeForeign,
@@ -115,8 +117,10 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const lock = useLedgerLock();
   const { refuse, refusalOf } = useRefusal<TxnField>();
   const { busy, unanswered, write } = useWrite();
+  const confirm = useConfirm();
   const [assetForm] = useState(randomId);
-  const checked = checkTxn(draft, view, unanswered ? null : lock);
+  const check = (draft: TxnDraft) => checkTxn(draft, view, unanswered ? null : lock);
+  const checked = check(draft);
 
   async function save() {
     if (!checked.ok) {
@@ -124,10 +128,13 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
       const pair = { from: view.foreignCurrency ?? '', to: baseCurrency };
       return refuse(checked.field, t(checked.text, { value: limit, balance: limit, ...pair }));
     }
+    const answered = await withAnswer();
+    const sure = answered && check(answered);
+    if (!sure?.ok) return;
     const { newAsset } = view;
     const assetId = newAsset && (await idOf(newAsset));
     if (newAsset && !assetId) return;
-    const plan = assetId ? intoAsset(checked.plan, assetId) : checked.plan;
+    const plan = assetId ? intoAsset(sure.plan, assetId) : sure.plan;
     await write(
       async () => {
         const outcome = await recordTxn(plan);
@@ -137,6 +144,22 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
       },
       { done: t('cashflowSheet.saveOk'), then: onSaved, failure: 'cashflowSheet.saveFail' },
     );
+  }
+
+  /** Asks whether all was sold, where nothing else tells; null without an answer. */
+  async function withAnswer(): Promise<TxnDraft | null> {
+    const rest = doubtfulRest(draft, view);
+    if (rest === 0) return draft;
+    const all = await confirm({
+      title: t('txn.soldAllTitle', { name: view.source?.name ?? '' }),
+      message: t('txn.soldAllMsg', { rest: money(rest) }),
+      confirmLabel: t('txn.soldAllYes'),
+      cancelLabel: t('txn.soldAllNo'),
+    });
+    if (all === null) return null;
+    const soldAll = { price: view.amount, less: all ? rest : 0 };
+    onChange((held) => ({ ...held, soldAll }));
+    return { ...draft, soldAll };
   }
 
   /** Makes the asset, once for however many tries its entry takes. */

@@ -56,7 +56,7 @@ type CashflowRow = Pick<
 type Always = { p_amount: number; p_date: string; p_note: string | null; p_contributor: string | null };
 
 export type TxnPlan =
-  | { op: 'insertCashflow'; row: CashflowRow }
+  | { op: 'insertCashflow'; row: CashflowRow & Pick<Cashflow, 'raised'> }
   | {
       op: 'rpcWithdrawToWallet';
       args: Always & {
@@ -64,11 +64,17 @@ export type TxnPlan =
         p_foreign_amount: number | null;
         p_value_before: number | null;
         p_wallet_id: string;
+        p_raised?: number;
       };
     }
   | {
       op: 'rpcCreateTransfer';
-      args: Always & { p_from: string; p_to: string; p_foreign_amount: number | null };
+      args: Always & {
+        p_from: string;
+        p_to: string;
+        p_foreign_amount: number | null;
+        p_raised?: number;
+      };
     }
   | {
       op: 'rpcPayDebt';
@@ -178,4 +184,18 @@ export function buildTxnPlan(form: TxnForm): TxnPlanResult {
       value_before: valueBefore,
     },
   });
+}
+
+/** The same where all of the asset was sold, for so much less than the value on file: nothing is left of it. */
+export function ofEverything(plan: TxnPlan, less: number): TxnPlan {
+  switch (plan.op) {
+    case 'insertCashflow':
+      return { ...plan, row: { ...plan.row, raised: -less } };
+    case 'rpcWithdrawToWallet':
+      return { ...plan, args: { ...plan.args, p_raised: -less } };
+    case 'rpcCreateTransfer':
+      return { ...plan, args: { ...plan.args, p_raised: -less } };
+    case 'rpcPayDebt':
+      return plan;
+  }
 }

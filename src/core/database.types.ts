@@ -1944,6 +1944,7 @@ export type Database = {
           p_foreign_amount?: number;
           p_from: string;
           p_note?: string;
+          p_raised?: number;
           p_to: string;
         };
         Returns: string;
@@ -2253,6 +2254,7 @@ export type Database = {
           p_date: string;
           p_foreign_amount: number;
           p_note: string;
+          p_raised?: number;
           p_value_before: number;
           p_wallet_id: string;
         };

@@ -1,7 +1,11 @@
+import type { AssetCategory } from '@/core/records';
 import { today } from '@/core/today';
 
 /** In the base currency; what an asset's value may be off by before it counts as below zero, or as not zero. */
 export const ASSET_VALUE_EPS = 0.005;
+
+/** Assets whose value is money: a part is taken out, and it was never worth more than it says. */
+export const ACCOUNTS: readonly AssetCategory[] = ['Cash', 'Savings', 'EmergencyFund'];
 
 export function overdrawsAsset(value: number, amount: number): boolean {
   return value - amount < -ASSET_VALUE_EPS;

@@ -172,7 +172,9 @@ create table cashflows (
   -- What the asset was worth, had cost and held right before. A sale takes its part of each, and takes it anew when something
   -- older is corrected.
   taken_from numeric(20,2), principal_before numeric(20,2), foreign_before numeric(28,8),
-  raised numeric(20,2) not null default 0,  -- what a corrected price or a new rate has added to taken_from, or taken off
+  -- What a corrected price or a new rate has added to taken_from, or taken off. Who sells everything for less than the value on
+  -- file takes off the difference.
+  raised numeric(20,2) not null default 0,
   cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
   is_opening boolean not null default false,
   began date,  -- was the opening of an asset that began then and was merged into an older one since

@@ -560,7 +560,7 @@ grant update (name, monthly_income, monthly_expense) on families to authenticate
 grant insert (family_id, name, type, relationship, avatar_url, user_id),
   update (name, type, relationship, avatar_url, family_role), delete on family_members to authenticated;
 grant update (name, category, currency, brand, notes, do_not_sell, start_date, avatar_url), delete on assets to authenticated;
-grant insert (asset_id, type, kind, amount, foreign_amount, contributor_id, date, note, value_before),
+grant insert (asset_id, type, kind, amount, foreign_amount, contributor_id, date, note, value_before, raised),
   update (amount, date, note, contributor_id, value_before) on cashflows to authenticated;
 grant insert (family_id, name, category, lender, current_balance, original_amount, interest_rate, interest_type, is_secured,
     term_months, reason, notes, start_date, owner_id, avatar_url),

@@ -379,6 +379,7 @@ begin
     perform private.need_open(v_asset.family_id, new.date);
     new.amount := private.need_amount(new.amount);
     if new.type = 'In' then new.value_before := null; end if;
+    if tg_op = 'INSERT' then new.raised := case new.type when 'Out' then least(new.raised, 0) else 0 end; end if;
     if tg_op = 'INSERT' and new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
   end if;
 
@@ -475,7 +476,7 @@ begin
         new.taken_from := v_asset.current_value - v_later_value;
         new.principal_before := v_asset.principal - v_later_principal;
       end if;
-      new.raised := coalesce(private.raised_by_rate(new), 0);
+      new.raised := coalesce(private.raised_by_rate(new), new.raised);
       new.taken_from := new.taken_from + new.raised;
       if not v_again and new.amount > new.taken_from then
         -- A value that was typed has nothing of later days in it.

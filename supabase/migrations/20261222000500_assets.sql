@@ -224,7 +224,7 @@ end $$;
 
 -- One amount leaves one asset and enters another on the same day.
 create function public.create_transfer(p_from uuid, p_to uuid, p_amount numeric, p_date date, p_note text default null,
-  p_contributor uuid default null, p_foreign_amount numeric default null) returns uuid
+  p_contributor uuid default null, p_foreign_amount numeric default null, p_raised numeric default 0) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
@@ -241,9 +241,9 @@ begin
   perform private.need_member(v_family, p_contributor, 'contributor_other_family');
 
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
-    transfer_group_id)
+    transfer_group_id, raised)
   values (p_from, 'Out', 'Transfer', p_amount, case when not v_to_foreign then p_foreign_amount end,
-    v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer);
+    v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer, coalesce(p_raised, 0));
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
     transfer_group_id)
   values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end,
@@ -253,7 +253,7 @@ end $$;
 
 -- Money taken out of an asset arrives in a wallet of the caller, as one record seen from both sides.
 create function public.wealth_withdraw_to_wallet(p_asset_id uuid, p_amount numeric, p_date date, p_note text,
-  p_contributor uuid, p_foreign_amount numeric, p_value_before numeric, p_wallet_id uuid) returns uuid
+  p_contributor uuid, p_foreign_amount numeric, p_value_before numeric, p_wallet_id uuid, p_raised numeric default 0) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
@@ -269,8 +269,9 @@ begin
   if v_wallet.kind = 'credit_card' then perform private.refuse('hf_withdraw_card'); end if;
   if v_wallet.archived_at is not null then perform private.refuse('wallet_archived'); end if;
 
-  insert into public.cashflows (asset_id, type, amount, foreign_amount, date, note, contributor_id, value_before)
-  values (p_asset_id, 'Out', p_amount, p_foreign_amount, p_date, p_note, p_contributor, p_value_before) returning * into v_flow;
+  insert into public.cashflows (asset_id, type, amount, foreign_amount, date, note, contributor_id, value_before, raised)
+  values (p_asset_id, 'Out', p_amount, p_foreign_amount, p_date, p_note, p_contributor, p_value_before, coalesce(p_raised, 0))
+  returning * into v_flow;
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, asset_cashflow_id,
     from_wealth, created_at, typed_at)
   select v_user, 'income', v_flow.amount, p_wallet_id, private.system_cat('withdraw'), p_note, p_date, v_flow.id,
@@ -313,6 +314,6 @@ grant execute on function public.create_asset(uuid, text, text, text, text, date
     numeric, text),
   public.set_asset_owners(uuid, uuid[]), public.revalue_asset(uuid, numeric), public.reset_asset_cost_basis(uuid, numeric),
   public.set_asset_closed(uuid, boolean), public.asset_realized_pnl(uuid), public.merge_assets(uuid, uuid[]),
-  public.create_transfer(uuid, uuid, numeric, date, text, uuid, numeric),
-  public.wealth_withdraw_to_wallet(uuid, numeric, date, text, uuid, numeric, numeric, uuid), public.delete_cashflow(uuid)
+  public.create_transfer(uuid, uuid, numeric, date, text, uuid, numeric, numeric),
+  public.wealth_withdraw_to_wallet(uuid, numeric, date, text, uuid, numeric, numeric, uuid, numeric), public.delete_cashflow(uuid)
   to authenticated;

@@ -158,7 +158,11 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const like = goneLike({ asset: id, type, amount: entry.amount, date: on });
     const again = typed === null || typed === like?.valued ? like : undefined;
     const same = { amount: entry.amount, date: on, quantity };
-    const raised = (type === 'Out' && typed === null && raisedByRate(id, again, same)) || 0;
+    // All of it was sold, for less than it seemed to be worth.
+    const rest =
+      type === 'Out' && typed === null && quantity === null && !again ? held.value - entry.amount : 0;
+    const less = rest > 0 && some(0.3) ? rest : 0;
+    const raised = (type === 'Out' && typed === null && raisedByRate(id, again, same)) || -less;
     const given = {
       ...same,
       raised,
@@ -179,6 +183,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
         date: on,
         foreign_amount: quantity,
         value_before: typed && typed / 100,
+        ...(less > 0 && { raised: -less / 100 }),
       },
       refusal:
         (closed && 'asset_closed') ||

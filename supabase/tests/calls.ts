@@ -167,7 +167,9 @@ export const calls: Call[] = [
       p_contributor: of.profile,
       p_foreign_amount: 1,
       p_note: 'x',
+      p_raised: -1,
     }),
+    free: ['p_raised'], // Above zero it counts as zero.
     foreign: {
       p_from: 'asset_not_found',
       p_to: 'asset_not_found',
@@ -227,7 +229,9 @@ export const calls: Call[] = [
       p_foreign_amount: 1,
       p_value_before: 50,
       p_wallet_id: of.wallet,
+      p_raised: -1,
     }),
+    free: ['p_raised'], // Above zero it counts as zero.
     foreign: {
       p_asset_id: 'asset_not_found',
       p_contributor: 'contributor_other_family',
@@ -854,7 +858,9 @@ export const calls: Call[] = [
       date: today,
       note: 'x',
       value_before: 50,
+      raised: -1,
     }),
+    free: ['raised'],
     foreign: { asset_id: 'asset_not_found', contributor_id: 'contributor_other_family' },
   },
   {

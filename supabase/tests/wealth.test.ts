@@ -1219,6 +1219,12 @@ test('a transfer moves as a whole', async () => {
   await db.call(home.owner, 'delete_cashflow', { p_id: await leg() });
   assert.deepEqual([await worth(from), await worth(to)], ['200 / 100', '10 / 10']);
 
+  // Sold for less than on file, with nothing left, until the sale is taken back.
+  await db.call(home.owner, 'create_transfer', { ...transfer, p_amount: 180, p_raised: -20 });
+  assert.deepEqual([await worth(from), await worth(to)], ['0 / 0', '190 / 190']);
+  await db.call(home.owner, 'delete_cashflow', { p_id: await leg() });
+  assert.deepEqual([await worth(from), await worth(to)], ['200 / 100', '10 / 10']);
+
   // Within one asset it moved nothing, so that it can go from an empty one too.
   await db.call(home.owner, 'create_transfer', transfer);
   await db.call(home.owner, 'merge_assets', { p_target: to, p_sources: [from] });
