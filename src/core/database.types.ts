@@ -2155,6 +2155,13 @@ export type Database = {
         Args: { p_role: string; p_user: string; p_wallet: string };
         Returns: undefined;
       };
+      hf_tag_counts: {
+        Args: Record<PropertyKey, never>;
+        Returns: {
+          n: number;
+          name: string;
+        }[];
+      };
       hf_unlink_card_wallet: { Args: { p_wallet: string }; Returns: undefined };
       hf_wallet_figures: { Args: { p_today: string }; Returns: Json };
       household_lists: { Args: { p_today: string }; Returns: Json };

@@ -210,7 +210,7 @@ test('tags', async () => {
   const starters = ['peach', 'sky', 'mint', 'lilac', 'lemon', 'rose', 'peach'];
   expect(tags.map((tag) => tag.color)).toEqual([...starters, '', '']);
   await given(saveTransaction(entry({ tags: ['A', 'b'] })));
-  const counts = await given(fetchTagCounts(me));
+  const counts = await given(fetchTagCounts());
   expect([counts.get('a'), counts.get('b'), counts.get('c')]).toEqual([1, 1, undefined]);
   const [a, b, c] = tags.map((tag) => tag.id);
   expect(await given(mergeTags({ ids: [a ?? '', b ?? ''], name: 'People', color: 'rose' }))).toBe(1);

@@ -1,8 +1,7 @@
 import { supabase } from '@/core/backend';
 import { fieldOf, textIn } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { fetchAllRows } from '@/core/paging';
-import { expected, order, send } from '@/core/server-functions';
+import { ask, expected, order, send } from '@/core/server-functions';
 
 import { addTo } from './money-sums';
 import { nameKey } from './name-key';
@@ -15,21 +14,12 @@ export async function fetchTags(): Promise<Outcome<Tag[]>> {
   return error ? failed(error) : succeeded(data);
 }
 
-/** How often a person has used each tag, by the key of its name. */
-export async function fetchTagCounts(ownerId: string): Promise<Outcome<ReadonlyMap<string, number>>> {
-  const { rows, error } = await fetchAllRows<{ id: string; tags: string[] }>((first, last) =>
-    supabase
-      .from('hf_transactions')
-      .select('id, tags')
-      .eq('owner_id', ownerId)
-      .not('tags', 'eq', '{}')
-      .order('id')
-      .range(first, last)
-      .overrideTypes<{ id: string; tags: string[] }[], { merge: false }>(),
-  );
+/** How often the person has used each tag, by the key of its name. */
+export async function fetchTagCounts(): Promise<Outcome<ReadonlyMap<string, number>>> {
+  const { data, error } = await ask('hf_tag_counts', {});
   if (error) return failed(error);
   const counts = new Map<string, number>();
-  for (const name of rows.flatMap((row) => row.tags)) addTo(counts, nameKey(name), 1);
+  for (const { name, n } of data) addTo(counts, nameKey(name), Number(n));
   return succeeded(counts);
 }
 

@@ -290,7 +290,14 @@ begin
   perform private.touch(private.my_family(), v_user);
 end $$;
 
+-- How many of the caller's entries carry each tag.
+create function public.hf_tag_counts() returns table (name text, n bigint)
+language sql stable security definer set search_path = '' as $$
+  select tag, count(*) from public.hf_transactions cross join unnest(tags) as tag
+  where owner_id = auth.uid() group by tag
+$$;
+
 grant execute on function public.hf_ensure_default_categories, public.hf_save_category,
   public.hf_set_category_wallets, public.hf_category_counts, public.hf_merge_category, public.hf_delete_category,
-  public.hf_save_tag, public.hf_merge_tags, public.hf_delete_tag
+  public.hf_save_tag, public.hf_merge_tags, public.hf_delete_tag, public.hf_tag_counts
   to authenticated;

@@ -651,6 +651,7 @@ export const calls: Call[] = [
     args: (of) => ({ p_id: of.tag }),
     foreign: { p_id: 'not_tag_owner' },
   },
+  { name: 'hf_tag_counts', level: 'account', args: () => ({}) },
 
   // Plans
   {

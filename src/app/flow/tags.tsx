@@ -37,13 +37,11 @@ export default function FlowTagsScreen() {
 function Tags() {
   const t = useText();
   const errorText = useErrorText();
-  const { session } = useApp();
   const { tags, txnWindow, error } = useHf();
   const [query, setQuery] = useState('');
   const [edited, setEdited] = useState<Tag | 'new' | null>(null);
   const [outdated, setOutdated] = useState(false);
-  const me = session?.user.id ?? '';
-  const countsRead = useRead('tag counts', () => fetchTagCounts(me), undefined, txnWindow);
+  const countsRead = useRead('tag counts', fetchTagCounts, undefined, txnWindow);
   const counts = countsRead.error ? null : (countsRead.data ?? null);
   const found = byUse(
     tags.filter(({ name }) => matchesSearch([name], withoutHash(query))),

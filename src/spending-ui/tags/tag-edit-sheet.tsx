@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
 import { classifyDbError } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
@@ -51,7 +50,6 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
   const t = useText();
   const confirm = useConfirm();
   const failedWrite = useFailedWrite();
-  const { session } = useApp();
   const { num } = useNumberFormat();
   const { tags, reload } = useHf();
   const { busy, write } = useWrite();
@@ -101,7 +99,7 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
   }
 
   async function freshCounts() {
-    const { data, error } = await fetchTagCounts(session?.user.id ?? '');
+    const { data, error } = await fetchTagCounts();
     if (error) failedWrite(error);
     return data;
   }
