@@ -126,10 +126,10 @@ test('merging categories and tags loses no entry, and every report names the sam
   for (const choice of ['Cancel', 'Merge']) {
     await open(page, /^Trà chiều/);
     await open(page, /^Merge into another category/);
-    await page
-      .getByRole('dialog')
-      .getByRole('button', { name: /^Cà phê sáng/ })
-      .click();
+    const others = page.getByRole('dialog');
+    await others.getByLabel('Search categories').fill('ca phe');
+    await expect(others.getByRole('button', { name: /^Đồ uống/ })).toHaveCount(0);
+    await others.getByRole('button', { name: /^Cà phê sáng/ }).click();
     await open(page, /^Merge fully into "Cà phê sáng"/);
     await answer(page, choice, choice === 'Merge' ? 'Merged into Cà phê sáng' : undefined);
   }

@@ -11,7 +11,7 @@ import { Sheet } from '@/ui/sheet';
 import { text } from '@/ui/theme';
 
 import { ActionRow } from './action-row';
-import { CategoryChoiceRow } from './category-choice-row';
+import { CategoryChoices, useCategorySearch } from './category-choices';
 import type { CategoryCounts } from './category-list';
 import { mergeTargets } from './merge-targets';
 import { otherParents } from './other-parents';
@@ -36,7 +36,7 @@ export function CategoryMergeSheet(props: CategoryMergeSheetProps) {
   const { myCategories } = useHf();
   const [target, setTarget] = useState<Category | null>(null);
   const name = labelOf(source);
-  const candidates = mergeTargets(myCategories, source);
+  const { field, ...choices } = useCategorySearch(mergeTargets(myCategories, source));
   const couldNest = toDelete ? [] : otherParents(myCategories, source).map(({ id }) => id);
   const names = { from: name, into: target ? labelOf(target) : '' };
 
@@ -46,6 +46,7 @@ export function CategoryMergeSheet(props: CategoryMergeSheetProps) {
       onClose={onClose}
       title={t(toDelete ? 'flow.cats.deleteMergeTitle' : 'flow.cats.mergeInto', { name })}
       maxHeightRatio={0.85}
+      above={!target && field}
       sub={target ? { title: t('flow.cats.mergeModeTitle'), onClose: () => setTarget(null) } : undefined}
     >
       {target ? (
@@ -73,18 +74,11 @@ export function CategoryMergeSheet(props: CategoryMergeSheetProps) {
               ? t('flow.cats.deleteMergePick', { count: num(counts.get(source.id) ?? 0, 0), name })
               : t('flow.cats.mergePick')}
           </Text>
-          <SettingsSection>
-            {candidates.map((into) => (
-              <CategoryChoiceRow
-                key={into.id}
-                category={into}
-                sub={
-                  counts ? t('flow.cats.txnCount', { count: num(counts.get(into.id) ?? 0, 0) }) : undefined
-                }
-                onPress={() => (couldNest.includes(into.id) ? setTarget(into) : onMerge(into))}
-              />
-            ))}
-          </SettingsSection>
+          <CategoryChoices
+            {...choices}
+            counts={counts}
+            onChoose={(into) => (couldNest.includes(into.id) ? setTarget(into) : onMerge(into))}
+          />
         </>
       )}
     </Sheet>

@@ -4,12 +4,11 @@ import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import type { Category } from '@/spending/records';
-import { SettingsSection } from '@/ui/settings';
 import { Sheet } from '@/ui/sheet';
 import { text } from '@/ui/theme';
 
 import { ActionRow } from './action-row';
-import { CategoryChoiceRow } from './category-choice-row';
+import { CategoryChoices, useCategorySearch } from './category-choices';
 import { otherParents } from './other-parents';
 
 type CategoryMoveSheetProps = {
@@ -23,15 +22,17 @@ export function CategoryMoveSheet({ category, onClose, onMove }: CategoryMoveShe
   const t = useText();
   const labelOf = useCategoryLabel();
   const { myCategories } = useHf();
+  const { field, ...choices } = useCategorySearch(otherParents(myCategories, category));
   return (
     <Sheet
       visible
       onClose={onClose}
       title={t('flow.cats.moveTitle', { name: labelOf(category) })}
       maxHeightRatio={0.85}
+      above={field}
     >
       <Text style={text.muted}>{t('flow.cats.movePick')}</Text>
-      <SettingsSection>
+      <CategoryChoices {...choices} onChoose={onMove}>
         {category.parent_id && (
           <ActionRow
             icon="ArrowUp"
@@ -40,10 +41,7 @@ export function CategoryMoveSheet({ category, onClose, onMove }: CategoryMoveShe
             onPress={() => onMove(null)}
           />
         )}
-        {otherParents(myCategories, category).map((parent) => (
-          <CategoryChoiceRow key={parent.id} category={parent} onPress={() => onMove(parent)} />
-        ))}
-      </SettingsSection>
+      </CategoryChoices>
     </Sheet>
   );
 }
