@@ -3,6 +3,7 @@ import type { Page, Route } from '@playwright/test';
 import { answer, choose, field, notice, openScreen, press, settled, typeAmount } from './forms.ts';
 import {
   addAsset,
+  day,
   expect,
   fillSmallHousehold,
   insert,
@@ -195,6 +196,24 @@ test('what used up all there was is not refused when its answer was lost', async
     { name: 'Sổ tiết kiệm', current_value: 30 * million },
     { name: 'Vietcombank', current_value: 10 * million },
   ]);
+});
+
+test('a correction whose answer was lost is told as saved at the second try', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  const savings = await addAsset(lan, 'Sổ tiết kiệm', 'Savings', 100 * million);
+  const bonus = { asset_id: savings, type: 'In', amount: 5 * million, date: day() };
+  const entry = await insert(lan.client, 'cashflows', bonus);
+  await signInBrowser(page.context(), lan);
+  await page.goto(`/txn/${entry}`);
+  await press(page, 'Edit');
+  await field(page, 'Amount (Vietnamese Dong)').fill('6000000');
+  await page.route('**/cashflows?id=eq.*&select=id', loseAnswer, { times: 1 });
+  await press(page, 'Save changes');
+  await notice(page, 'No connection');
+  await settled(page); // By now the form finds nothing left to change.
+  await press(page, 'Save changes');
+  await notice(page, 'Transaction updated');
+  await expect(page.getByText('6,000,000 ₫').filter({ visible: true }).first()).toBeVisible();
 });
 
 test('a form left by a step back and opened again makes something new', async ({ page, backend }) => {

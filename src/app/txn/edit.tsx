@@ -96,7 +96,6 @@ function EditForm({ entry }: { entry: Cashflow }) {
     });
     if (!checked.ok)
       return refuse(checked.field, t(checked.text, { value: money(asset?.current_value ?? 0) }));
-    if (Object.keys(checked.changes).length === 0) return leave();
     const rest = leftBySale(entry, checked.changes, asset);
     const soldAll =
       rest > 0 &&
