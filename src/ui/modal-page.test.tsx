@@ -1,9 +1,10 @@
-import { act, screen, userEvent } from '@testing-library/react-native';
+import { act, screen, userEvent, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
 
-import { failed, type Outcome } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { openTestScreen } from '@/shell/jest-screen';
 
+import { Button } from './button';
 import { Input } from './field';
 import { ModalPage, SaveButtons } from './modal-page';
 import { useWrite } from './write';
@@ -29,4 +30,18 @@ test('a form stands still while it is being saved, so that nothing typed is lost
   await act(async () => resolve(failed({ message: 'Network request failed' })));
   await userEvent.type(name(), 'en');
   expect(name()).toHaveDisplayValue('Golden');
+});
+
+test('why the first try failed is gone once the second has succeeded', async () => {
+  const answers: Outcome[] = [failed({ message: 'Network request failed' }), succeeded()];
+  function Form() {
+    const { write } = useWrite();
+    return <Button title="Save" onPress={() => void write(async () => answers.shift()!)} />;
+  }
+  await openTestScreen(<Form />);
+  await userEvent.press(screen.getByText('Save'));
+  expect(screen.getByText(/^No connection/)).toBeVisible();
+  await userEvent.press(screen.getByText('Save'));
+  // By itself it would go after four seconds.
+  await waitFor(() => expect(screen.queryByText(/^No connection/)).toBeNull(), { timeout: 3000 });
 });

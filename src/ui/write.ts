@@ -53,6 +53,7 @@ export function useWrite(): Write {
     if (running.current) return false;
     running.current = true;
     const notSaved = formsSent();
+    showToast(null); // Why the last try failed must not stand over what is saved now.
     setBusy(true);
     holdSheet?.(true);
     try {
