@@ -285,6 +285,28 @@ test('no request reaches what another member of the household keeps for themselv
   assert.deepEqual(await stored(), before);
 });
 
+test('no function tells of a record that the asking person does not see', async () => {
+  const idsIn = (answer: unknown) =>
+    JSON.stringify(answer).match(/[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/g) ?? [];
+  const reading = await backend.sql<{ name: string }>(
+    `select proname as name from pg_proc where pronamespace = 'public'::regnamespace and provolatile = 's'`,
+  );
+  for (const who of ['home.full', 'next.owner']) {
+    const { id, client } = people.get(who)!;
+    const known = new Set([id]);
+    for (const table of Object.keys(seen)) {
+      const { data } = await client.from(table).select(shown[table] ?? '*');
+      for (const found of idsIn(data)) known.add(found);
+    }
+    for (const { name, args } of calls) {
+      if (!reading.some((one) => one.name === name)) continue;
+      const { data } = await client.rpc(name, args(home));
+      const unknown = idsIn(data).filter((found) => !known.has(found));
+      assert.deepEqual(unknown, [], `${who}: ${name}`);
+    }
+  }
+});
+
 test('a picture is seen and changed by those who may do so with its record', async () => {
   const { asset, debt, profile, accountMember, sharedWallet, oldWallet } = home;
   const household = ['home.owner', 'home.full', 'home.basic', 'home.viewer'];

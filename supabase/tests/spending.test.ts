@@ -34,8 +34,8 @@ async function household(currency = 'VND') {
       );
       return user;
     },
-    /** Somebody who was removed takes the place again that was theirs. */
-    async comeBack(user: string, member: string, role = 'full') {
+    /** Somebody who was removed takes the place again that was theirs, or a new one. */
+    async comeBack(user: string, member: string | null, role = 'full') {
       const token = await db.call<string>(anna, 'create_family_invite', {
         p_member_id: member,
         p_family_role: role,
@@ -456,6 +456,19 @@ describe('cards that show a debt', () => {
     await role('basic');
     await save(kim, { p_id: id, p_wallet_id: bank, p_amount: 200 });
     assert.deepEqual([await home.balance(visa), await home.balance(bank)], [-500, 800]);
+  });
+
+  it('leaves the debt alone once the owner has gone to another household', async () => {
+    const [former, next] = [await household(), await household()];
+    const ben = await former.join('Ben');
+    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 300 };
+    const { id: visa } = await db.call<{ id: string }>(ben, 'hf_create_card_wallet', card);
+    const debt = await former.one<string>(`select liability_id from hf_wallets where id = $1`, visa);
+    const member = await former.one(`select id from family_members where user_id = $1`, ben);
+    await db.call(former.anna, 'unlink_member_account', { p_member_id: member });
+    await next.comeBack(ben, null);
+    await save(ben, { p_wallet_id: visa, p_amount: 10 });
+    assert.deepEqual([await former.owed(debt), await next.balance(visa)], [300, -310]);
   });
 
   it('shows the household the notes of a card only while the card is shared', async () => {

@@ -658,6 +658,8 @@ test('a mistyped withdrawal can be put right, however late and whatever became o
   assert.equal(await worth(fund), '8500 / 8500');
   assert.equal(await hintOf(db.call(home.owner, 'delete_cashflow', { p_id: id })), 'hf_withdraw_locked');
   await db.admin(`update family_members set family_role = 'viewer' where user_id = $1`, [child]);
+  const sister = await joinAs('basic', home.family);
+  assert.equal(await hintOf(db.call(sister, 'delete_cashflow', { p_id: id })), 'hf_withdraw_locked');
   await db.call(home.owner, 'delete_cashflow', { p_id: id });
   assert.deepEqual(await db.admin('select id from hf_transactions where wallet_id = $1', [wallet]), []);
 });
