@@ -3,8 +3,10 @@ import { execFileSync } from 'node:child_process';
 import type { ExpoConfig } from 'expo/config';
 
 import { version } from './package.json';
+import { withLightFromTheStart } from './scripts/always-light.ts';
 import { withOwnActivity } from './scripts/android-activity.ts';
 import { WEB } from './scripts/checked-settings.ts';
+import { withOptionalCamera } from './scripts/optional-camera.ts';
 import { withLicences } from './scripts/phone-licences.ts';
 import { PRIVACY_MANIFEST } from './scripts/privacy-manifest.ts';
 import { withNothingMoved } from './scripts/stay-on-phone.ts';
@@ -135,4 +137,10 @@ const config: ExpoConfig = {
   },
 };
 
-export default withLicences(withNothingMoved(withOwnActivity(config)));
+export default [
+  withOwnActivity,
+  withLightFromTheStart,
+  withOptionalCamera,
+  withNothingMoved,
+  withLicences,
+].reduce((changed, change) => change(changed), config);

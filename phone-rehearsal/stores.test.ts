@@ -10,7 +10,14 @@ type Generated = {
   _internal: {
     modResults: {
       ios: { infoPlist: Record<string, unknown> };
-      android: { manifest: { manifest: { application: (Attributes & { activity: Attributes[] })[] } } };
+      android: {
+        manifest: {
+          manifest: {
+            application: (Attributes & { activity: Attributes[] })[];
+            'uses-feature': Attributes[];
+          };
+        };
+      };
     };
   };
 };
@@ -41,6 +48,15 @@ test('Android leaves the app as it is when the language or the keyboard changes'
   const followed = app?.activity[0]?.$['android:configChanges']?.split('|');
   for (const change of ['locale', 'navigation', 'uiMode', 'screenSize', 'smallestScreenSize'])
     assert.ok(followed?.includes(change), change);
+});
+
+test('phones whose camera cannot focus find the app in the store', () => {
+  const features = _internal.modResults.android.manifest.manifest['uses-feature'];
+  for (const name of ['android.hardware.camera', 'android.hardware.camera.autofocus'])
+    assert.ok(
+      features.some(({ $ }) => $['android:name'] === name && $['android:required'] === 'false'),
+      name,
+    );
 });
 
 test('both stores get a number that grows with the version, and what the app collects', () => {

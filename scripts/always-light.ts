@@ -1,0 +1,19 @@
+import { type ConfigPlugin, withMainApplication } from 'expo/config-plugins';
+
+const CREATED = 'super.onCreate()';
+
+const light = `androidx.appcompat.app.AppCompatDelegate.setDefaultNightMode(
+      androidx.appcompat.app.AppCompatDelegate.MODE_NIGHT_NO
+    )`;
+
+/**
+ * `userInterfaceStyle` comes into force only once Android's window stands: on a phone in dark mode the system's buttons
+ * would lie in a dark bar below light pages.
+ */
+export const withLightFromTheStart: ConfigPlugin = (config) =>
+  withMainApplication(config, (mod) => {
+    const { contents } = mod.modResults;
+    if (!contents.includes(CREATED)) throw new Error(`MainApplication has no ${CREATED}.`);
+    mod.modResults.contents = contents.replace(CREATED, `${CREATED}\n    ${light}`);
+    return mod;
+  });
