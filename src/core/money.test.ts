@@ -111,6 +111,7 @@ it.each<[string, number, NumberLocale, string]>([
   ['000', 0, 'vi', '0'],
   ['abc', 2, 'en', ''],
   ['１，２３４．５', 2, 'en', '1234.5'],
+  ['\u0661\u066c\u0662\u0663\u0664\u066b\u06f5', 2, 'en', '1234.5'], // As an Arabic phone writes it, with a Persian 5.
 ])('reads the typed amount %p (%p decimals, %s) as %p', (typed, decimals, locale, canonical) => {
   expect(parseMoneyTyping(typed, decimals, locale)).toBe(canonical);
 });

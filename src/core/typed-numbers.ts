@@ -4,11 +4,16 @@ import { groupThousands } from './number-format';
 // Money fields hold canonical text: digits with at most one "." as the decimal point, no grouping and, but for those
 // that ask for a balance, no sign. While typing it may end in ".". An empty text means no amount.
 
-const FOREIGN = '０１２３４５６７８９．。，、－ー–';
-const PLAIN = '0123456789..,,---';
-/** East Asian keyboards write digits, separators and the minus as wide as their letters, and many pages a dash for it. */
+const FOREIGN = '．。，、－ー–\u066b\u066c';
+const PLAIN = '..,,---.,';
+/**
+ * East Asian keyboards write digits, separators and the minus as wide as their letters, and many pages a dash for it. An
+ * Arabic or Persian phone offers its own digits for every amount. The last four bits of each tell its value.
+ */
 export const plain = (text: string) =>
-  text.replace(/[０-９．。，、－ー–]/g, (sign) => PLAIN[FOREIGN.indexOf(sign)] ?? '');
+  text
+    .replace(/[０-９\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) & 15))
+    .replace(/[．。，、－ー–\u066b\u066c]/g, (sign) => PLAIN[FOREIGN.indexOf(sign)] ?? '');
 
 /** What a field for a plain number keeps of what is typed. */
 export const onlyNumeric = (text: string) => plain(text).replace(/[^\d.,]/g, '');
