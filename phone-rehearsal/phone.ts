@@ -16,7 +16,9 @@ import { startViews, type View, withAll } from './views.ts';
 
 /** A busy machine takes many times longer than an idle one. */
 const PATIENCE = 60_000;
-const ROOT = 1;
+/** Android counts its trees of views by tens. */
+const FIRST_ROOT = 1;
+const NEXT_ROOT = 10;
 /** Most goes wrong where texts are enlarged: up to 1.35 by ordinary settings. */
 export const SCREEN = { width: 390, height: 844, fontScale: 1.35 };
 
@@ -64,8 +66,11 @@ export function startPhone(
 
   const [file = ''] = globSync(`${BUNDLES}/_expo/static/js/${platform}/*.js`);
   new Script(readFileSync(file, 'utf8'), { filename: file }).runInContext(engine.context);
-  const parameters = give({ rootTag: ROOT, initialProps: {}, fabric: true });
-  engine.guarded(() => callable.AppRegistry?.().runApplication('main', parameters))();
+  let root = FIRST_ROOT;
+  const draw = engine.guarded(() => {
+    callable.AppRegistry?.().runApplication('main', give({ rootTag: root, initialProps: {}, fabric: true }));
+  });
+  draw();
 
   /** What is in front: the open screen, or the window that was opened last above it. */
   function front(): View[] {
@@ -270,6 +275,16 @@ export function startPhone(
       Object.assign(screen, size);
       tell('didUpdateDimensions', dimensionsOf(screen));
       views.follow();
+      await rest();
+    },
+
+    /** Android draws the app anew on its return, as with another font size. What was drawn before goes last. */
+    async redraw() {
+      const old = root;
+      root += NEXT_ROOT;
+      draw();
+      tell('appStateDidChange', { app_state: 'active' });
+      engine.guarded(() => globals.RN$stopSurface(old))();
       await rest();
     },
 

@@ -446,7 +446,24 @@ export function rehearse(platform: Platform) {
       await phone.open('/dashboard');
     });
 
-    // Android starts it anew.
+    if (platform === 'android')
+      it('goes on with a form when another font size has the app drawn anew', async () => {
+        const device = { ...newDevice(), stored: new Map(phone.device.stored) };
+        const other = startPhone(platform, backend.address, device);
+        await other.sees(/₫/);
+        await other.open('/dashboard');
+        await other.press('Add transaction');
+        await other.press('6');
+        await other.press('000');
+        await other.move('background');
+        await other.redraw();
+        await other.sees(/^6,000/);
+        await other.press('Close');
+        await other.press('Goals');
+        await other.press('Overview');
+        deepEqual(other.errors, []);
+      });
+
     if (platform === 'ios')
       it('follows another font size while it is open', async () => {
         const device = { ...newDevice(), stored: new Map(phone.device.stored) };

@@ -24,6 +24,7 @@ export const withAll = (view: View): View[] => [view, ...view.children.flatMap(w
 /** Takes the tree of views in place of a screen, and lays it out. */
 export function startViews({ globals, guarded, give, later }: Engine, screen: Screen) {
   let shown: View[] = [];
+  let newestRoot = 0;
   let frames = new Map<number, Frame>();
   let handle: Foreign = null;
   /** The screen has changed since it was laid out. */
@@ -212,7 +213,11 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
       return view;
     },
     appendChildToSet: (views: View[], view: View) => void views.push(view),
-    completeRoot: (_root: number, views: View[]) => show(views),
+    completeRoot(root: number, views: View[]) {
+      if (root < newestRoot) return;
+      newestRoot = root;
+      show(views);
+    },
     registerEventHandler: (handler: Foreign) => (handle = handler),
     measure,
     measureInWindow,

@@ -6,6 +6,7 @@ import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-cont
 import { enableScreens } from 'react-native-screens';
 
 import { AppProvider, useApp } from '@/core/app-state';
+import { keepOpenForms } from '@/core/kept-form';
 import { languageReady, useLanguageReady } from '@/core/language';
 import { InviteWatcher } from '@/household/invite-watcher';
 import { useText } from '@/i18n/text';
@@ -56,6 +57,7 @@ export default function RootLayout() {
   const textsReady = useLanguageReady();
   const [splashOver, setSplashOver] = useState(false);
   useEffect(preloadIllustrations, []);
+  useEffect(() => keepOpenForms, []);
   if (!fontsReady || !textsReady) return null;
   // Each provider uses only those around it; what stands later among the siblings is drawn above.
   return (

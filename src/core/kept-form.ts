@@ -180,10 +180,13 @@ async function writeDown() {
   await leftForm.write({ userId, currency, path, states: texts, tries: keys, since, version });
 }
 
+/** On its return, as with another font size, Android may draw the whole app anew: the next start goes on with its forms. */
+export const keepOpenForms = () => void writeDown().catch(() => {});
+
 // In a browser the page stays, and other tabs would find it, too.
 if (Platform.OS !== 'web')
   AppState.addEventListener('change', (state) => {
-    if (state === 'background') void writeDown().catch(() => {});
+    if (state === 'background') keepOpenForms();
     // At a start no form is open yet, and the next one needs it.
     if (state === 'active' && open.size > 0) forget();
   });
