@@ -291,13 +291,12 @@ function recordedAt(life: Life, entry: Entry, { early = false, typed = life.cloc
 }
 
 /** Corrected, an entry is taken as if it had been typed like that at once. */
-function correctedAt(life: Life, entry: Entry, before: Entry): number {
+function correctedAt(life: Life, entry: Entry, before: Entry, typed: number): number {
   const isLinked = life.wallets.some(({ id, debt }) => debt && (touches(entry, id) || touches(before, id)));
   const isSame = (['kind', 'amount', 'from', 'to', 'date'] as const).every(
     (key) => entry[key] === before[key],
   );
   if (isSame || isGap(before) || isLinked) return before.at;
-  const typed = Math.max(before.typed ?? 0, before.at);
   if (entry.date >= life.madeOn || entry.date >= life.today) return typed;
   const fitsAlready = life.entries.some(
     (one) => isGap(one) && touches(entry, one.from) && one.date >= entry.date && one.at === before.at + 0.5,
@@ -548,7 +547,10 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         else if (!before || early) {
           entered.at = recordedAt(then, entered, { early });
           entered.typed = then.clock;
-        } else entered.at = correctedAt(then, entered, before);
+        } else {
+          entered.typed = Math.max(before.typed ?? 0, before.at);
+          entered.at = correctedAt(then, entered, before, entered.typed);
+        }
         if (before && !early && entered.at !== before.at)
           putRight(then, { at: before.at }, () => (before.amount = 0));
         const adjusts = before && isGap(before) ? [before.date, on].toSorted()[0] : undefined;
