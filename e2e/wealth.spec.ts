@@ -59,18 +59,22 @@ test('holdings stay side by side in a zoomed window', async ({ page }) => {
   expect(await leftOf('Tiết kiệm 12 tháng')).toBeGreaterThan(await leftOf('Tiền mặt ở nhà'));
 });
 
-test('figures are as large as before once a phone has been turned and back', async ({ page }) => {
+test('figures are as large as before however often a phone is turned', async ({ page }) => {
   const upright = { width: 390, height: 844 };
+  const sideways = { width: 844, height: 390 };
   await page.setViewportSize(upright);
   await openDemo(page);
   await tab(page, 'Assets').click();
   const figure = seen(page, /^[\d,]+\s₫$/).first();
   const size = () => figure.evaluate((text) => getComputedStyle(text).fontSize);
   const before = await size();
-  await page.setViewportSize({ width: 844, height: 390 });
-  await expect(page.getByRole('navigation').getByText('Assets')).toBeVisible();
-  await page.setViewportSize(upright);
-  await expect.poll(size).toBe(before);
+  const tabsStandAside = () =>
+    page.getByRole('navigation').evaluate((bar) => bar.clientHeight > bar.clientWidth);
+  for (const turned of [sideways, upright, sideways]) {
+    await page.setViewportSize(turned);
+    await expect.poll(tabsStandAside).toBe(turned === sideways);
+    await expect.poll(size).toBe(before);
+  }
 });
 
 test("a household's wealth follows what another member writes", async ({ page, backend }) => {

@@ -38,9 +38,10 @@ export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, childr
   const ref = useRef<ComponentRef<typeof Text>>(null);
   // Many a box is only as wide as its text: what had to shrink for a moment while a phone is turned would stay so.
   const within = useContext(WindowWidthContext);
-  const [fit, setFit] = useState({ text: children, within, scale: 1, box: 0 });
-  const isFitted = fit.text === children && fit.within === within;
-  const scale = isFitted ? fit.scale : 1;
+  const unfitted = { text: children, within, scale: 1, box: 0 };
+  const [fit, setFit] = useState(unfitted);
+  if (fit.text !== children || fit.within !== within) setFit(unfitted);
+  const { scale } = fit;
   const min = leastScale(minimumFontScale ?? WEB_MIN_FONT_SCALE, useFontScale(maxFontSizeMultiplier));
 
   useLayoutEffect(() => {
@@ -52,8 +53,8 @@ export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, childr
       const next = nextFitScale({ ...widths, scale, min: min * zoomed });
       if (next === null) return;
       // Letters do not shrink evenly: in the same box a text between two sizes would go back and forth for ever.
-      const sameBox = isFitted && Math.abs(fit.box - widths.box) < 0.5;
-      if (next < scale || !sameBox) setFit({ text: children, within, scale: next, box: widths.box });
+      const sameBox = Math.abs(fit.box - widths.box) < 0.5;
+      if (next < scale || !sameBox) setFit({ ...fit, scale: next, box: widths.box });
     };
     measures.set(element, measure);
     if (isLaidOut(element)) measure();
