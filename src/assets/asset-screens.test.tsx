@@ -11,7 +11,7 @@ import { closeMonth } from '@/closings/closing-requests';
 import type { KnownValue } from '@/closings/past-figures';
 import { addDays } from '@/core/calendar';
 import { asset } from '@/core/jest-rows';
-import { type Outcome, succeeded } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
 import type { Family, FamilyMember, Snapshot } from '@/core/records';
 import { fixToday, today } from '@/core/today';
@@ -21,7 +21,7 @@ import { wallet } from '@/spending/jest-rows';
 
 import { revalueAsset, saveAsset } from './asset-requests';
 import { AssetHead } from './asset-summary';
-import type { CashflowDetail } from './cashflow-requests';
+import { type CashflowDetail, recordTxn } from './cashflow-requests';
 import { TxnEntry } from './txn-entry';
 
 jest.mock('./asset-requests', () => ({
@@ -43,6 +43,7 @@ jest.mock('@/ui/date-picker', () => ({
 jest.mock('./cashflow-requests', () => ({
   ...jest.requireActual<object>('./cashflow-requests'),
   fetchCashflowDetail: async () => ({ data: mockSale, error: null }),
+  recordTxn: jest.fn(),
 }));
 jest.mock('@/spending/wallet-requests', () => ({
   fetchWallets: async () => ({ data: { wallets: [mockWallet] }, error: null }),
@@ -223,6 +224,44 @@ test('an amount that was too much for the asset is no longer called so once it i
   await press(RegExp(`^${t('cashflowSheet.editAmount')}`));
   for (const key of [t('flow.add.keypadDelete'), '5', t('flow.add.next')]) await press(key);
   expect(reason()).toBeUndefined();
+});
+
+test('a sale is asked about anew once it was refused, but repeated as it was if its answer got lost', async () => {
+  const holding = (worth: number) => ({ ...owner, assets: [asset('bar', worth, { category: 'Gold' })] });
+  const Sale = () => {
+    const [detailed, setDetailed] = useState(false);
+    return (
+      <TxnEntry
+        presetType="Out"
+        presetAssetId="bar"
+        detailed={detailed}
+        onDetailed={setDetailed}
+        onClose={() => {}}
+      />
+    );
+  };
+  const { change } = await openTestScreen(<Sale />, { app: holding(50) });
+  for (const key of ['4', '5', t('flow.add.next')]) await press(key);
+  const sent = async (answer: Outcome, less?: string) => {
+    jest.mocked(recordTxn).mockClear().mockResolvedValueOnce(answer);
+    await press(t('cashflowSheet.save'));
+    if (less) {
+      expect(await screen.findByText(t('txn.soldAllMsg', { rest: less }))).toBeVisible();
+      await press(t('txn.soldAllYes'));
+    }
+    await waitFor(() => expect(recordTxn).toHaveBeenCalled());
+    await screen.findByRole('button', { name: t('cashflowSheet.save') });
+    return jest.mocked(recordTxn).mock.calls[0]?.[0];
+  };
+  const refused = failed({ code: 'P0001', message: 'asset_overdraw' });
+  const lost = failed({ message: 'Network request failed' });
+  expect(await sent(refused, '$5')).toMatchObject({ row: { raised: -5 } });
+  await change(holding(48));
+  expect(await sent(refused, '$3')).toMatchObject({ row: { raised: -3 } });
+  await change(holding(100));
+  const part = await sent(lost);
+  await change(holding(100 - 45));
+  expect(await sent(lost)).toEqual(part);
 });
 
 test('a transfer that a closed asset keeps names it', async () => {

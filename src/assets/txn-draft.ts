@@ -47,7 +47,7 @@ export type TxnDraft = {
   filledIn: string | null;
   /** What the asset was worth right before a sale, where the person says it. */
   valueBefore: string;
-  /** Once the person was asked whether a sale at this price took all: by how much that is less than on file, or 0. */
+  /** Sent with this price, and not refused: by how much that is less than on file if all was sold, or 0. */
   soldAll: { price: string; less: number } | null;
   interest: string;
   date: string;
@@ -265,7 +265,7 @@ function isPlainSale({ type, valueBefore }: TxnDraft, { heldToday, dest }: TxnVi
  */
 export function doubtfulRest(draft: TxnDraft, view: TxnView): number {
   const { heldToday, amount, foreignOut } = view;
-  if (!heldToday || !isPlainSale(draft, view) || foreignOut > 0 || draft.soldAll?.price === amount) return 0;
+  if (!heldToday || !isPlainSale(draft, view) || foreignOut > 0) return 0;
   const rest = exact(heldToday.current_value - Number(amount));
   return rest > ASSET_VALUE_EPS && rest <= heldToday.current_value * DOUBTFUL_PART ? rest : 0;
 }

@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-na
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
+import { leavesOpen } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { randomId } from '@/core/random-id';
 import { type TextKey, useText } from '@/i18n/text';
@@ -138,6 +139,8 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     await write(
       async () => {
         const outcome = await recordTxn(plan);
+        // Others may have changed what the asset is worth.
+        if (outcome.error && !leavesOpen(outcome.error)) onChange((held) => ({ ...held, soldAll: null }));
         // The asset made for it is there now, and can be chosen.
         if (outcome.error && newAsset) await refresh();
         return outcome;
@@ -148,14 +151,17 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
 
   /** Asks whether all was sold, where nothing else tells; null without an answer. */
   async function withAnswer(): Promise<TxnDraft | null> {
+    // It may be stored by now, and its repeat has to say the same.
+    if (draft.soldAll?.price === view.amount) return draft;
     const rest = doubtfulRest(draft, view);
-    if (rest === 0) return draft;
-    const all = await confirm({
-      title: t('txn.soldAllTitle', { name: view.source?.name ?? '' }),
-      message: t('txn.soldAllMsg', { rest: money(rest) }),
-      confirmLabel: t('txn.soldAllYes'),
-      cancelLabel: t('txn.soldAllNo'),
-    });
+    const all =
+      rest > 0 &&
+      (await confirm({
+        title: t('txn.soldAllTitle', { name: view.source?.name ?? '' }),
+        message: t('txn.soldAllMsg', { rest: money(rest) }),
+        confirmLabel: t('txn.soldAllYes'),
+        cancelLabel: t('txn.soldAllNo'),
+      }));
     if (all === null) return null;
     const soldAll = { price: view.amount, less: all ? rest : 0 };
     onChange((held) => ({ ...held, soldAll }));
