@@ -150,6 +150,19 @@ test('what was corrected in the details outlasts a new amount in the sentence', 
   });
 });
 
+test('a loan that the sentence names only now is paid by it', () => {
+  const categories = [...books.categories, category('repay', { default_key: 'debt_repay' })];
+  const liabilities = [debt('home', 900, { category: 'Mortgage' })];
+  const ledger = { ...books, canWrite: true, categories, myCategories: categories, liabilities };
+  const first = { text: 'loan payment 45', heard: null, categoryId: null };
+  const before = understand(t, first, { form: lunch, books: ledger, begunOn: books.today })();
+  const form = filledBy(before, first);
+  expect(form).toMatchObject({ categoryId: 'repay', debtId: null });
+  const sentence = { ...first, text: 'home loan payment 45', heard: before.said };
+  const filled = filledBy(understand(t, sentence, { form, books: ledger, begunOn: books.today })(), sentence);
+  expect(filled).toMatchObject({ categoryId: 'repay', debtId: 'home' });
+});
+
 test('a day that was deleted from the sentence is today again, unless another was chosen', () => {
   const dayAfter = (text: string, chosen = {}) => {
     const first = { text: 'coffee 45 yesterday', heard: null, categoryId: null };

@@ -70,7 +70,7 @@ function withCorrections(
   return {
     ...read,
     ...(isAsBefore('amount') && { amount: evalAmount(form.amount, decimals) || read.amount }),
-    ...(isAsBefore('kind', 'categoryId', 'toWalletId') && { kind, categoryId, toWalletId, debtId }),
+    ...(isAsBefore('kind', 'categoryId', 'toWalletId', 'debtId') && { kind, categoryId, toWalletId, debtId }),
     ...(isAsBefore('walletId') && { walletId }),
     ...(isAsBefore('date') && { date }),
     ...(lostItsDay && { date: today }),
