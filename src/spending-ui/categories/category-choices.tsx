@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 
 import { useNumberFormat } from '@/core/number-format';
-import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
 import { useCategoryLabel } from '@/spending/labels';
 import { categoryLook } from '@/spending/looks';
@@ -12,7 +11,7 @@ import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { text } from '@/ui/theme';
 
 import { HfGlyph } from '../looks/look-glyph';
-import type { CategoryCounts } from './category-list';
+import { type CategoryCounts, isCategoryFound } from './category-list';
 
 /** More categories than fit on a phone get a search: who brings them from another app may have a hundred. */
 const SHORT_LIST = 12;
@@ -24,9 +23,7 @@ export function useCategorySearch(categories: readonly Category[]) {
   const [query, setQuery] = useState('');
   return {
     searching: query.trim() !== '',
-    found: categories.filter((category) =>
-      matchesSearch([labelOf(category), category.default_key, category.system_key], query),
-    ),
+    found: categories.filter((category) => isCategoryFound(category, { query, labelOf })),
     field: categories.length > SHORT_LIST && (
       <SearchField value={query} onChange={setQuery} placeholder={t('flow.add.categorySearch')} />
     ),

@@ -19,6 +19,10 @@ type Wanted = {
   labelOf: (category: Category) => string;
 };
 
+/** A category is found by the name that the person sees, and by the one that the app gave it. */
+export const isCategoryFound = (category: Category, { query, labelOf }: Pick<Wanted, 'query' | 'labelOf'>) =>
+  matchesSearch([labelOf(category), category.default_key, category.system_key], query);
+
 /** The categories of one kind, those used most first; while something is searched for without their tree. */
 export function categoryLists(
   categories: readonly Category[],
@@ -26,11 +30,7 @@ export function categoryLists(
 ): CategoryLists {
   const used = ({ id }: Category) => counts?.get(id) ?? 0;
   const found = categories
-    .filter(
-      (category) =>
-        category.kind === kind &&
-        matchesSearch([labelOf(category), category.default_key, category.system_key], query),
-    )
+    .filter((category) => category.kind === kind && isCategoryFound(category, { query, labelOf }))
     .sort((a, b) => used(b) - used(a) || a.sort - b.sort);
   const laidOut = (rows: readonly Category[]) =>
     query.trim() === '' ? orderTree(rows) : rows.map((cat) => ({ cat, depth: 0 as const }));
