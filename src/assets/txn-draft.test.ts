@@ -114,11 +114,15 @@ test('a repayment from outside asks who paid, whoever owns the asset chosen befo
     ok: true,
     plan: { op: 'rpcPayDebt', args: { p_liability: 'loan', p_amount: 100, p_contributor: 'ben' } },
   });
+  expect(check({ ...outside, outside: false })).toMatchObject({
+    plan: { op: 'rpcPayDebt', args: { p_asset: 'savings', p_contributor: 'ann' } },
+  });
   // The switch stays on while another type is chosen.
   expect(viewOf({ ...outside, type: 'Out' })).toMatchObject({ paysOutside: false, contributorId: 'ann' });
 });
 
 test.each<[Partial<TxnDraft>, string | null]>([
+  [{ assetId: 'savings' }, null],
   [{ assetId: 'dollars' }, 'USD'],
   [{ assetId: 'dollars', type: 'Out' }, 'USD'],
   [{ assetId: 'dollars', type: 'DebtPayment' }, null],
@@ -132,12 +136,14 @@ test.each<[Partial<TxnDraft>, string | null]>([
 });
 
 test('a foreign amount counts in the currency it was typed for', () => {
-  const foreign = { text: '1,5', currency: 'USD' };
-  expect(check({ assetId: 'dollars', foreign })).toMatchObject({ plan: { row: { foreign_amount: 1.5 } } });
+  const foreign = { text: '20,5', currency: 'USD' }; // More than there are: money in has no limit.
+  expect(check({ assetId: 'dollars', foreign })).toMatchObject({ plan: { row: { foreign_amount: 20.5 } } });
   expect(check({ assetId: 'euros', foreign })).toMatchObject({ plan: { row: { foreign_amount: null } } });
   expect(check({ type: 'Transfer', destId: 'dollars', foreign })).toMatchObject({
-    plan: { op: 'rpcCreateTransfer', args: { p_from: 'savings', p_to: 'dollars', p_foreign_amount: 1.5 } },
+    plan: { op: 'rpcCreateTransfer', args: { p_from: 'savings', p_to: 'dollars', p_foreign_amount: 20.5 } },
   });
+  const exchanged = { type: 'Transfer', assetId: 'dollars', destId: 'euros' } as const;
+  expect(check({ ...exchanged, foreign: { ...foreign, currency: 'EUR' } })).toMatchObject({ ok: true });
 });
 
 test('the amount follows the fetched rate until the person types one', () => {
@@ -280,6 +286,9 @@ test('closed books refuse a day, once the rest is right', () => {
     text: 'liabilityDetail.invalidAmount',
   });
   expect(check({ date: '2025-03-01' }, lock)).toMatchObject({ ok: true });
+  // Once an answer got lost, the books may have the sale in them already.
+  const again = draftOf({ type: 'Out', expr: '801', date: '2025-02-28' });
+  expect(checkTxn(again, txnView(again, books, day), null)).toMatchObject({ ok: true });
 });
 
 test('money goes into an asset made for it, which is made once', () => {

@@ -26,8 +26,15 @@ const fields = { p_amount: 100, p_date: '2024-03-01', p_note: null, p_contributo
 
 test.each<[string, Partial<TxnForm>, object]>([
   [
-    'money in, more than the asset holds',
-    { amount: '400', note: ' gift ', valueBefore: '9', isForeignAsset: true, foreignAmt: '1.234' },
+    'money in, more than the asset holds, with a wallet left from money taken out',
+    {
+      amount: '400',
+      note: ' gift ',
+      valueBefore: '9',
+      isForeignAsset: true,
+      foreignAmt: '1.234',
+      walletId: 'cash',
+    },
     {
       op: 'insertCashflow',
       row: {

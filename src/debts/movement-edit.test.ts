@@ -49,6 +49,25 @@ test.each<
   expect(editedFigures(movement, edit, place).problem).toBe(problem);
 });
 
+test('what nobody touched stays as it is stored, also where its field shows fewer decimals', () => {
+  const stored = { ...payment, amount: 500_000.4, interest: 100.4 };
+  const shown = movementEditOf(stored, 0);
+  expect(shown).toMatchObject({ amount: '500000', interest: '100' });
+  const place = { decimals: 0, isLocked: () => false, debt: undefined, asset: undefined };
+  const figuresOf = (edits: Partial<MovementEdit>) =>
+    editedFigures(stored, { ...shown, ...edits }, place).figures;
+  expect(figuresOf({ date: '2025-03-08' })).toEqual({
+    amount: 500_000.4,
+    interest: 100.4,
+    date: '2025-03-08',
+  });
+  expect(figuresOf({ amount: '600000', interest: '50' })).toEqual({
+    amount: 600_000,
+    interest: 50,
+    date: payment.date,
+  });
+});
+
 test('a correction asks nothing of a balance and a value that somebody has said since', () => {
   const recorded = { ...payment, created_at: '2025-03-09T08:00:00+00:00' };
   const said = { revalued_at: '2025-03-10T08:00:00+00:00', revalued_on: '2025-03-10' };
@@ -60,9 +79,11 @@ test('a correction asks nothing of a balance and a value that somebody has said 
   };
   const edit = { ...movementEditOf(recorded, 0), amount: '5000000' };
   expect(editedFigures(recorded, edit, place).problem).toBeNull();
-  expect(editedFigures(recorded, { ...edit, date: '2025-03-12' }, place).problem).toBe(
-    'liabilityDetail.editOverpay',
-  );
+  const typedSince = { ...recorded, created_at: '2025-03-11T08:00:00+00:00' };
+  expect([
+    editedFigures(recorded, { ...edit, date: '2025-03-12' }, place).problem,
+    editedFigures(typedSince, edit, place).problem,
+  ]).toEqual(['liabilityDetail.editOverpay', 'liabilityDetail.editOverpay']);
 });
 
 test('what comes early is in nothing that somebody has said while it lay ahead', () => {

@@ -13,7 +13,9 @@ function send(change: Partial<EntryForm>, entry: StoredEntry | null = null) {
 const intoFund = { mode: 'existing', assetId: 'fund' } as const;
 
 test('a plain expense says nothing of the wealth ledger', () => {
-  expect(send({ note: ' Bún chả #team ', tags: ['work'], amount: '10+2.5' })).toEqual({
+  // Another wallet was chosen while the entry was still a transfer.
+  const typed = { note: ' Bún chả #team ', tags: ['work'], amount: '10+2.5', toWalletId: 'bank' };
+  expect(send(typed)).toEqual({
     id: null,
     kind: 'expense',
     walletId: 'cash',
@@ -52,12 +54,13 @@ test('money goes into an asset that there is, or into a new one', () => {
   });
   // The choice stays in the form when the category is changed again.
   expect(send({ invest: intoFund })).toMatchObject({ invest: undefined, wealth: false });
+  expect(send({ categoryId: 'invest', invest: intoFund, walletId: 'Minh' }).invest).toBeUndefined();
 });
 
 test('a repayment names its loan and the interest in it', () => {
   const repay = { categoryId: 'repay', debtId: 'loan' };
   const loan = { p_debt_link: true, p_debt_liability: 'loan' };
-  expect(send(repay).debt).toEqual({ ...loan, p_debt_interest: 0 });
+  expect(send(repay)).toMatchObject({ debt: { ...loan, p_debt_interest: 0 }, wealth: true });
   expect(send({ ...repay, interest: '2.5' }).debt).toEqual({ ...loan, p_debt_interest: 2.5 });
   const borrow = { kind: 'income', categoryId: 'borrow', debtId: 'loan', interest: '2.5' } as const;
   expect(send(borrow).debt).toEqual({ ...loan, p_debt_interest: 0 });
@@ -80,7 +83,7 @@ test('ties are taken off by choosing none, and left alone when they could not be
     { category_id: 'repay', debt_payment_id: 'payment' },
     { debt: { debtId: 'loan', interest: '', principal: 100 } },
   );
-  expect(send({ debtId: null }, repayment).debt).toEqual({ p_debt_link: false });
+  expect(send({ debtId: null }, repayment)).toMatchObject({ debt: { p_debt_link: false }, wealth: true });
 });
 
 test('a tag of several words that is typed in the note leaves no half of it there', () => {
@@ -110,6 +113,9 @@ test('closed books are told of by what they would change', () => {
   expect(send({ ...closed, categoryId: 'repay', debtId: 'loan' }).refused).toBe(
     'flow.debtLink.closedLoanShort',
   );
-  expect(send({ ...closed, walletId: 'card' }).refused).toBe('flow.debtLink.closedCardShort');
+  expect(send({ ...closed, walletId: 'card' })).toMatchObject({
+    refused: 'flow.debtLink.closedCardShort',
+    wealth: true,
+  });
   expect(send(closed).refused).toBeNull();
 });

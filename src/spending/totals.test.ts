@@ -17,6 +17,7 @@ import {
   totalsFor,
   usedSplit,
   walletsTotal,
+  withoutInvestments,
 } from './totals';
 
 const today = '2025-03-10';
@@ -30,7 +31,7 @@ test('what is dated tomorrow waits outside the balance', () => {
     txn('2025-03-12', 0.2),
     txn('2025-03-12', 30, { kind: 'income', wallet_id: 'bank' }),
     txn(today, 7),
-    txn('2025-04-02', 50, { kind: 'transfer' }),
+    txn('2025-04-02', 50),
   ];
   expect(scheduledByWallet(rows, today)).toEqual(
     new Map([
@@ -68,6 +69,7 @@ test('totals leave out transfers, other wallets and kinds from newer versions', 
     net: 9.7,
     count: 3,
   });
+  expect(withoutInvestments(rows.slice(0, 3), new Set(['invest']))).toEqual([rows[0], rows[2]]);
 });
 
 test.each([
@@ -79,11 +81,14 @@ test.each([
   const repayment = txn('2025-03-05', 1000, { category_id: 'repay', debt_interest });
   const rows = [repayment, txn('2025-03-05', 20, { kind: 'income', category_id: 'borrow' })];
   const [otherIn, otherOut] = [new Set(['borrow']), new Set(['repay'])];
-  expect(reportRows(rows, otherIn, otherOut)).toEqual(
-    counted === null ? [] : [{ ...repayment, amount: counted }],
+  const lunch = txn('2025-03-05', 7);
+  expect(reportRows([lunch, ...rows], otherIn, otherOut)).toEqual(
+    counted === null ? [lunch] : [lunch, { ...repayment, amount: counted }],
   );
-  expect(otherOutTotal(rows, cash, march, otherOut)).toBe(other);
-  expect(otherInTotal(rows, cash, march, otherIn)).toBe(20);
+  const elsewhere = [{ wallet_id: 'bank' }, { occurred_on: '2025-04-01' }];
+  const all = [{}, ...elsewhere].flatMap((place) => rows.map((row) => ({ ...row, ...place })));
+  expect(otherOutTotal(all, cash, march, otherOut)).toBe(other);
+  expect(otherInTotal(all, cash, march, otherIn)).toBe(20);
 });
 
 test('newly borrowed money does not make up for what was lent', () => {
@@ -98,6 +103,7 @@ test('newly borrowed money does not make up for what was lent', () => {
     borrowed: only('borrow'),
   };
   expect(lentAndRepaid(rows, cash, march, loans)).toBe(70);
+  expect(lentAndRepaid([...rows, of('repay', 50)], cash, march, loans)).toBe(90);
 });
 
 test('an earlier balance takes back what came since, with one side of a transfer hidden', () => {

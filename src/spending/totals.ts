@@ -124,7 +124,7 @@ function isOtherOut(row: Txn, otherOut: Ids): boolean {
 
 /** The interest within a repayment, which is spending. */
 function interestKept({ debt_interest: interest, amount }: Txn): number {
-  return Number.isFinite(interest) && interest > 0 ? Math.min(interest, amount) : 0;
+  return interest > 0 ? Math.min(interest, amount) : 0;
 }
 
 const inReach = (row: Txn, wallets: Ids, range: DateSpan) =>

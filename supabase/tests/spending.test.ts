@@ -154,7 +154,7 @@ describe('cards that show a debt', () => {
     assert.deepEqual(await both(), [250, -250]);
     assert.equal(await home.one(`select amount from debt_payments where id = $1`, spentMovement), 150);
 
-    await db.call(anna, 'pay_debt', {
+    const repaid = await db.call<string>(anna, 'pay_debt', {
       p_liability: debt,
       p_amount: 100,
       p_date: '2025-03-14',
@@ -174,6 +174,12 @@ describe('cards that show a debt', () => {
       ],
     );
     assert.deepEqual(mirrored, { id: mirrored!.id, kind: 'income', amount: 90, system_key: 'card_payment' });
+    const withInterest = async (p_interest: number) => {
+      const edit = { p_id: repaid, p_amount: 100, p_date: '2025-03-14', p_interest };
+      await db.call(anna, 'edit_debt_payment', edit);
+      return home.one(`select amount from hf_transactions where id = $1`, mirrored!.id);
+    };
+    assert.deepEqual([await withInterest(25), await withInterest(10)], [75, 90]);
 
     await remove(anna, paid);
     assert.deepEqual([await both(), await home.balance(bank)], [[560, -560], 1000]);
@@ -779,6 +785,8 @@ describe('shared wallets', () => {
     const loan = { p_debt_link: true, p_debt_liability: await home.debt('Loan', 100) };
     const repaid = { p_wallet_id: caras, p_amount: 5, category: 'debt_repay', ...loan };
     assert.equal(await hintOf(save(cara, repaid)), 'hf_debt_no_write');
+    const owing = { p_name: 'Visa', p_mode: 'new', p_balance: 5 };
+    assert.equal(await hintOf(db.call(cara, 'hf_create_card_wallet', owing)), 'wealth_no_write');
     assert.equal(await hintOf(save(ben, { ...repaid, p_wallet_id: shared })), 'wallet_shared_no_link');
     // Who could write in Wealth before keeps the note of what they recorded then.
     const role = (name: string) =>

@@ -559,7 +559,7 @@ test('what is sold or exchanged today of a currency shows what the rest is worth
     const ofDollars = `select id from cashflows where asset_id = $1 and type = 'Out'`;
     return (await db.admin<{ id: string }>(ofDollars, [dollars]))[0]!.id;
   };
-  const sell = async (amount: number, foreign_amount: number, date = day()) => {
+  const sell = async (amount: number, foreign_amount: number | null, date = day()) => {
     const sale = { asset_id: dollars, type: 'Out', amount, foreign_amount, date };
     const [sold] = (await where(day(), 'insert cashflows', sale)) as Reached;
     return sold!.id;
@@ -579,6 +579,12 @@ test('what is sold or exchanged today of a currency shows what the rest is worth
       assert.equal(await worth(dollars), '2500 / 2500');
     }
 
+  // Without a quantity a sale has no rate, corrected or not.
+  const uncounted = await sell(1250, null);
+  await where(day(), 'update cashflows', { id: uncounted, amount: 1300 });
+  assert.equal(await worth(dollars), '1200 / 1200');
+  await db.call(home.owner, 'delete_cashflow', { p_id: uncounted });
+
   // A corrected price tells it anew. Nobody has said the new value: it follows what else is corrected later.
   const mistyped = await sell(130, 50);
   for (const [amount, after] of [
@@ -590,6 +596,10 @@ test('what is sold or exchanged today of a currency shows what the rest is worth
   }
   await db.call(home.owner, 'delete_cashflow', { p_id: bought!.id });
   assert.equal(await worth(dollars), '800 / 762');
+  // Once something else has changed the rest, a lower price leaves it as it is.
+  await insert(home.owner, 'cashflows', { ...purchase, amount: 100, foreign_amount: 4 });
+  await where(day(), 'update cashflows', { id: mistyped, amount: 1250 });
+  assert.equal(await worth(dollars), '900 / 880');
 });
 
 test('money withdrawn into a wallet is one record seen from both spaces', async () => {
