@@ -143,7 +143,7 @@ export const EntryNotes = ({ children }: { children: ReactNode }) => (
 /** Leads to what it speaks of, where there is such a place. */
 export function EntryNote({ text: note, onPress }: { text: string; onPress?: () => void }) {
   if (!onPress) return <Text style={text.paragraph}>{note}</Text>;
-  return <TextLink title={note} onPress={onPress} style={styles.link} />;
+  return <TextLink title={note} onPress={onPress} atStart />;
 }
 
 /** Why somebody else's entry, or one that is a day old, may not be changed, and whom to ask. */
@@ -166,5 +166,4 @@ const styles = StyleSheet.create({
     borderRadius: 17,
   },
   notes: { gap: spacing.md },
-  link: { alignSelf: 'flex-start' },
 });

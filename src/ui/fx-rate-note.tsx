@@ -46,7 +46,7 @@ export function FxRateNote({ from, to, fx, subject = 'amount', ...quoted }: FxRa
     return (
       <View style={styles.box}>
         <Text style={text.fine}>{t(subject === 'rate' ? `${missing}Rate` : missing, { from, to })}</Text>
-        {fx.fail === 'error' && <TextLink title={t('common.retry')} onPress={fx.retry} style={styles.link} />}
+        {fx.fail === 'error' && <TextLink title={t('common.retry')} onPress={fx.retry} atStart />}
       </View>
     );
   }
@@ -76,7 +76,7 @@ function Quote({ from, to, quote, showApply, onApply, note, applyLabel, pastDate
       {pastDate && (
         <Text style={[text.fine, styles.warning]}>{t('fx.pastNote', { date: dateText(pastDate), to })}</Text>
       )}
-      {showApply && <TextLink title={applyLabel ?? t('fx.useRate')} onPress={onApply} style={styles.link} />}
+      {showApply && <TextLink title={applyLabel ?? t('fx.useRate')} onPress={onApply} atStart />}
     </View>
   );
 }
@@ -98,5 +98,4 @@ const styles = StyleSheet.create({
   unseen: { opacity: 0 },
   rate: { color: colors.ink },
   warning: { color: colors.warning },
-  link: { alignSelf: 'flex-start' },
 });

@@ -9,11 +9,21 @@ type TextLinkProps = {
   onPress: () => void;
   disabled?: boolean;
   danger?: boolean;
+  /** At the left edge, below other texts, in place of the middle. */
+  atStart?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
 /** An action written as underlined text. */
-export function TextLink({ title, of, onPress, disabled = false, danger = false, style }: TextLinkProps) {
+export function TextLink({
+  title,
+  of,
+  onPress,
+  disabled = false,
+  danger = false,
+  atStart = false,
+  style,
+}: TextLinkProps) {
   return (
     <Pressable
       accessibilityRole="button"
@@ -21,15 +31,22 @@ export function TextLink({ title, of, onPress, disabled = false, danger = false,
       disabled={disabled}
       hitSlop={4}
       onPress={onPress}
-      style={({ pressed }) => [styles.area, pressed && styles.pressed, disabled && styles.disabled, style]}
+      style={({ pressed }) => [
+        styles.area,
+        atStart && styles.start,
+        pressed && styles.pressed,
+        disabled && styles.disabled,
+        style,
+      ]}
     >
-      <Text style={[styles.title, danger && styles.danger]}>{title}</Text>
+      <Text style={[styles.title, atStart && styles.startTitle, danger && styles.danger]}>{title}</Text>
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
   area: { minHeight: 36, alignSelf: 'center', justifyContent: 'center' },
+  start: { alignSelf: 'flex-start' },
   pressed: { opacity: 0.6 },
   disabled: { opacity: 0.4 },
   title: {
@@ -39,5 +56,6 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     textDecorationLine: 'underline',
   },
+  startTitle: { textAlign: 'left' },
   danger: { color: colors.danger },
 });
