@@ -46,7 +46,7 @@ import {
   withMadeAsset,
   withOffer,
 } from './txn-draft';
-import { TxnFields } from './txn-fields';
+import { TxnFields, useOwnWallets } from './txn-fields';
 import { txnKind, type TxnType } from './txn-plan';
 
 type TxnEntryProps = {
@@ -67,6 +67,7 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
   const view = txnView(known, app, useToday());
   const fx = useFxQuote(view.foreignCurrency, app.baseCurrency, true);
   const offer = amountAtRate(view, fx.quote, app);
+  const wallets = useOwnWallets();
   const draft = withOffer(known, view, offer);
   if (draft !== held) setDraft(draft);
   const { busy, save, refusalOf } = useTxnSave(draft, view, setDraft, onClose);
@@ -95,6 +96,7 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
         view={view}
         onChange={setDraft}
         refusalOf={refusalOf}
+        wallets={wallets}
         fx={fx}
         offer={offer}
         onClose={onClose}

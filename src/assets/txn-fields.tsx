@@ -34,6 +34,7 @@ type FieldsProps = {
   view: TxnView;
   onChange: (draft: TxnDraft) => void;
   refusalOf: (field: TxnField) => Refusal | undefined;
+  wallets: readonly Wallet[];
 };
 
 type TxnFieldsProps = FieldsProps & Omit<RateProps, keyof FieldsProps> & { onClose: () => void };
@@ -50,9 +51,11 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
       {type === 'Out' && view.source && <ValueBefore {...props} />}
       {type !== 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
       {type === 'DebtPayment' && <PaySource {...props} />}
-      {view.paysOutside ? <OutsideNote {...props} /> : <SourceAsset {...props} />}
-      {type === 'In' && <Interest {...props} onClose={onClose} />}
-      {type === 'In' && <DepositNote />}
+      <View style={styles.group}>
+        {view.paysOutside ? <OutsideNote {...props} /> : <SourceAsset {...props} />}
+        {type === 'In' && <DepositNote {...props} />}
+        {type === 'In' && <Interest {...props} onClose={onClose} />}
+      </View>
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && <Destination {...props} />}
       {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
@@ -157,17 +160,16 @@ function PaySource({ draft, onChange }: FieldsProps) {
   );
 }
 
-function OutsideNote({ draft }: FieldsProps) {
+function OutsideNote({ draft, wallets }: FieldsProps) {
   const t = useText();
   const { liabilities } = useApp();
   const debt = liabilities.find(({ id }) => id === draft.liabilityId);
-  const hasWallets = useOwnWallets().length > 0;
   return (
     <>
-      <Text style={text.muted}>{t('cashflowSheet.payExternalNote')}</Text>
+      <Text style={text.paragraph}>{t('cashflowSheet.payExternalNote')}</Text>
       {/* Cards are paid off there by a transfer. */}
-      {hasWallets && debt?.category !== 'CreditCard' && (
-        <Text style={text.muted}>{t('liabilityDetail.payWalletHint')}</Text>
+      {wallets.length > 0 && debt?.category !== 'CreditCard' && (
+        <Text style={text.paragraph}>{t('liabilityDetail.payWalletHint')}</Text>
       )}
     </>
   );
@@ -221,32 +223,29 @@ function Interest({ view: { source }, onClose }: FieldsProps & { onClose: () => 
     router.push({ pathname: '/asset/revalue', params: { assetId } });
   }
 
-  return (
-    <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} style={styles.link} />
-  );
+  return <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} atStart />;
 }
 
-/** The person's own wallets that hold money. */
-function useOwnWallets(): readonly Wallet[] {
+/** The person's own wallets that hold money. Read ahead of the fields, so that these don't move when the answer comes. */
+export function useOwnWallets(): readonly Wallet[] {
   const userId = useApp().session?.user.id;
   const { data } = useRead('wallets', () => fetchWallets(userId));
   return data?.wallets.filter(({ owner_id, kind }) => owner_id === userId && kind !== 'credit_card') ?? [];
 }
 
 /** What is recorded here leaves the wallets as they are. */
-function DepositNote() {
+function DepositNote({ wallets }: FieldsProps) {
   const t = useText();
-  if (useOwnWallets().length === 0) return null;
-  return <Text style={text.muted}>{t('cashflowSheet.fromWalletHint')}</Text>;
+  if (wallets.length === 0) return null;
+  return <Text style={text.smallPrint}>{t('cashflowSheet.fromWalletHint')}</Text>;
 }
 
 const NO_WALLET = 'none';
 
 /** Without a wallet there is nothing to ask. */
-function WalletField({ draft, onChange }: FieldsProps) {
+function WalletField({ draft, onChange, wallets }: FieldsProps) {
   const t = useText();
   const { money } = useApp();
-  const wallets = useOwnWallets();
   if (wallets.length === 0) return null;
   return (
     <SelectField
@@ -369,5 +368,4 @@ function Member({ draft, view, onChange }: FieldsProps) {
 const styles = StyleSheet.create({
   group: { gap: spacing.sm },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  link: { alignSelf: 'flex-start' },
 });
