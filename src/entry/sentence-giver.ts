@@ -6,14 +6,18 @@ import { type Hearing, vocabularyOf } from './sentence-hearing';
 // out.
 
 const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng anh chị cô chú bác cậu bạn sếp';
-const gives = 'gửi gởi cho chuyển trả đưa';
+const gives = 'gửi gởi cho chuyển trả đưa ck';
 const takers = 'tôi mình em con mẹ má bố ba';
 const besides = `tiền khoản lại thêm về cho mượn vay ${takers}`;
 /** "Nhân viên", "giúp việc" */
 const paid = 'con bé thợ nhân giúp osin';
 const others =
-  'nhà gái ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi';
-const vocabulary = vocabularyOf([relatives, gives, besides, paid, others]);
+  'nhà gái ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ';
+/** Without accents "vay" may also be a dress, which none of these describes. */
+const lenders = 'nam tuấn hùng dũng minh đức huy lan linh thảo hương hằng hà phương';
+/** Who tells it, or when it was. */
+const nobodyElse = 'đi đã mới vừa phải tôi mình em con sáng trưa chiều đêm tháng tuần cuối đầu';
+const vocabulary = vocabularyOf([relatives, gives, besides, paid, others, lenders, nobodyElse]);
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
@@ -22,8 +26,8 @@ const somebody = String.raw`(?:(?:cac )?con(?: gai| trai)?|nha|${anyOf(relatives
 const younger = '(?:cac )?(?:con|chau)(?: gai| trai| chau)? bieu(?: ong)?';
 const family =
   'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
-/** "Nam", "bạn Nam", but not who tells it or when it was. */
-const subject = String.raw`(?!(?:di|da|moi|vua|phai|toi|minh|em|con|sang|trua|chieu|dem|thang|tuan|cuoi|dau) )[^ |]+(?: [^ |]+)?`;
+/** "Nam", "bạn Nam" */
+const subject = String.raw`(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?`;
 
 const received = [
   // "Mẹ gửi 3 triệu", "bà Tư trả lại 500k"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
@@ -32,12 +36,16 @@ const received = [
   String.raw`${somebody} (?:dua|cho)(?: ${anyOf(takers)})? tien (?!cho |${anyOf(relatives)} )`,
   // "Nam trả lại 500k", "Shopee hoàn 45k"
   String.raw`${subject} (?:tra lai|hoan(?: lai)?)(?: tien)? \|`,
+  // "Lan trả nợ 600k", but not "rút tiền trả nợ 600k"
+  String.raw`(?!(?:[^ |]+ )?(?:tien|khoan|luong|chuyen) )${subject} tra no \|`,
   // "Vay chị Lan 2tr"; without accents it may also be a dress
-  String.raw`(?:vay|muon) (?!ba bau|co dau)(?:${anyOf(relatives)}|ngan hang)\b`,
+  String.raw`(?:vay|muon) (?!ba bau|co dau)(?:${anyOf(`${relatives} ${lenders}`)}|tien|ngan hang)\b`,
   String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
-  String.raw`(?:(?!bought )(?:[a-z]+ )?(?:got|money|cash|cheque|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
-  String.raw`(?:got \|+|money) from (?!the |atm |bank )[a-z]`,
+  String.raw`(?:(?!bought |paid )(?:[a-z]+ )?(?:got|money|cash|cheque|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
+  String.raw`(?:got \|+|(?:(?:gas|rent|food|birthday) )?money|gift|loan) from (?!the |atm |bank )[a-z]`,
+  String.raw`(?:my )?${anyOf(family)} sent \|`,
+  String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
   // What somebody only got was bought.
   String.raw`(?:got (?:\|+ back|back \|)|won \|)`,
 ];

@@ -459,6 +459,19 @@ test.each([
   ['wages for the gardener 30', 'expense', null, null, 30],
   ['pension contribution 200', 'expense', null, null, 200],
   ['returned library book 2', 'expense', null, null, 2],
+  ['Lan trả nợ 600k', 'income', null, null, 600_000],
+  ['đã trả nợ 600k', 'expense', null, null, 600_000],
+  ['rút tiền trả nợ 600k', 'expense', null, null, 600_000],
+  ['vay Nam 500k', 'income', null, null, 500_000],
+  ['vay hoa 500k', 'expense', null, null, 500_000],
+  ['tiền ca trực 800k', 'income', null, null, 800_000],
+  ['mẹ ck 2tr', 'income', null, null, 2_000_000],
+  ['ban com 1tr5', 'income', null, null, 1_500_000],
+  ['tiền lương thợ 5tr', 'expense', null, null, 5_000_000],
+  ['got car loan 5000', 'income', null, null, 5000],
+  ['paid loan from dad 50', 'expense', null, null, 50],
+  ['gas money from sam 10', 'income', null, null, 10],
+  ['mum sent 200', 'income', null, null, 200],
   ['MoMo sang tiền mặt 50k', 'transfer', 'MoMo', 'Tiền mặt', 50_000],
   ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
   ['to MoMo from Visa 1234 transfer 50k', 'transfer', 'MoMo', 'Visa 1234', 50_000],
@@ -485,12 +498,17 @@ test.each([
   ['put 50 into VCB', 'transfer', null, 'VCB'],
   ['trả Visa 5 triệu từ VCB', 'transfer', 'VCB', 'Visa'],
   ['trả Visa 5 triệu', 'transfer', null, 'Visa'],
+  ['trả nợ Visa 5 triệu', 'transfer', null, 'Visa'],
   ['trả bằng Visa 200k', 'expense', 'Visa', null],
   ['ăn trưa trả Visa 200k', 'expense', 'Visa', null],
   ['tiền lãi Visa 50k', 'expense', 'Visa', null],
   ['tiền lãi VCB 50k', 'income', 'VCB', null],
 ])('what kind of wallet is named tells where the money went: %s', (text, kind, walletId, toWalletId) => {
-  const more = [category('Thẻ cào', 'phone_bill'), category('Tiền lãi', 'interest', 'income')];
+  const more = [
+    category('Thẻ cào', 'phone_bill'),
+    category('Tiền lãi', 'interest', 'income'),
+    { ...category('Trả nợ', null), system_key: 'debt_repay' },
+  ];
   const known = { wallets: purse, categories: [...categories, ...more] };
   expect(parse(text, known)).toMatchObject({ kind, walletId, toWalletId });
 });
@@ -554,6 +572,12 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('thịt heo 50k', food, category('Đi chợ', 'groceries'))).toBe('Đi chợ');
   expect(chosen('cơm thịt 50k', food, category('Đi chợ', 'groceries'))).toBe('Ăn uống');
   expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();
+  const [gifts, investing] = [category('Biếu tặng', 'gifts_family'), category('Đầu tư', 'invest')];
+  expect(chosen('mua vàng 12tr', gifts, investing)).toBe('Đầu tư');
+  expect(chosen('mua vàng mã 80k', gifts, investing)).toBe('Biếu tặng');
+  expect(
+    chosen('nước lau sàn 95k', category('Ăn ngoài', 'restaurant'), category('Đồ dùng', 'household')),
+  ).toBe('Đồ dùng');
   expect(chosen('cho bạn mượn 200k', category('Cho vay', 'lend'))).toBe('Cho vay');
   expect(chosen('cho anh Nam mượn 500k', category('Cho vay', 'lend'))).toBe('Cho vay');
   expect(chosen('cho con váy 200k', category('Cho vay', 'lend'))).toBeNull();

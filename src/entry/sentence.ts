@@ -138,8 +138,9 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const { from, to } = sidesOf(named, payers, { hear, others, note });
   const [only, second] = named;
   const reaches = only && !second && !received ? isReached(note, only) : null;
-  // "Nạp thẻ 100k MoMo" buys a phone card.
-  const isEnd = reaches !== null && categoryIn(told, 'expense', categories) ? null : reaches;
+  // "Nạp thẻ 100k MoMo" buys a phone card, "trả nợ Visa" buys nothing.
+  const purchases = categories.filter(({ system_key: key }) => key !== 'debt_repay');
+  const isEnd = reaches !== null && categoryIn(told, 'expense', purchases) ? null : reaches;
   // Who has no other wallet got it from somewhere.
   const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets) : null;
   const [source = null, receiver = null] = ends ?? [from?.id, to?.id];
