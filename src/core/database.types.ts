@@ -2023,6 +2023,7 @@ export type Database = {
       };
       hf_family_flow_sharers: { Args: Record<PropertyKey, never>; Returns: string[] };
       hf_former_imports: { Args: Record<PropertyKey, never>; Returns: Json };
+      hf_import_categories: { Args: { p_categories: Json }; Returns: string[] };
       hf_import_names: { Args: { p_categories?: Json; p_names: Json }; Returns: undefined };
       hf_import_reopen: { Args: { p_id: string; p_on: string }; Returns: undefined };
       hf_import_set_opening: {

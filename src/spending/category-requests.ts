@@ -103,8 +103,6 @@ export async function saveCategory(input: {
   hidden?: boolean;
   /** Null makes it a top-level category; absent leaves it where it is. */
   parentId?: string | null;
-  /** See `send`. */
-  formName?: string;
 }): Promise<Outcome<string>> {
   const args = {
     p_id: input.id,
@@ -114,11 +112,11 @@ export async function saveCategory(input: {
     p_hidden: input.hidden,
   };
   const moves = input.parentId !== undefined;
-  const saved = await send(
-    'hf_save_category',
-    { ...args, p_color: input.color, ...(moves && { p_parent_id: input.parentId, p_parent_set: true }) },
-    input.formName,
-  );
+  const saved = await send('hf_save_category', {
+    ...args,
+    p_color: input.color,
+    ...(moves && { p_parent_id: input.parentId, p_parent_set: true }),
+  });
   const answer = isMissingFn(saved.error) && !moves ? await send('hf_save_category', args) : saved;
   return orGone(expected(answer, (category) => textIn(category, 'id')));
 }

@@ -3,7 +3,7 @@ import { isMissingFn } from '@/core/older-databases';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { ask, order, send } from '@/core/server-functions';
 
-import type { Txn } from './records';
+import type { Category, Txn } from './records';
 
 export type ImportRow = Pick<
   Txn,
@@ -26,6 +26,13 @@ export async function importTxns(
     p_rows: [...rows],
     p_unchanged: unchanged.length > 0 ? [...unchanged] : undefined,
   });
+}
+
+/** Makes all of these categories or none; gives their ids in the same order. */
+export async function importCategories(
+  categories: readonly Pick<Category, 'kind' | 'name'>[],
+): Promise<Outcome<string[]>> {
+  return send('hf_import_categories', { p_categories: [...categories] }, 'import categories');
 }
 
 /** What another app's file calls the wallets that took its entries, by their id. */

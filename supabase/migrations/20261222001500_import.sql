@@ -102,6 +102,14 @@ begin
   return private.answered(coalesce(cardinality(v_added), 0));
 end $$;
 
+-- Makes the categories that a file has and the caller lacks, or none when one is refused; gives their ids in the same order.
+create function public.hf_import_categories(p_categories jsonb) returns uuid[]
+language sql security definer set search_path = '' as $$
+  select private.answered(array(
+    select (public.hf_save_category(null, kind, name) ->> 'id')::uuid
+    from jsonb_to_recordset(p_categories) as category (kind text, name text)))
+$$;
+
 -- Remembers which wallet and which category took each one of a file, so that a newer file finds them under another name too.
 create function public.hf_import_names(p_names jsonb, p_categories jsonb default '{}') returns void
 language plpgsql security definer set search_path = '' as $$
@@ -146,5 +154,5 @@ begin
   perform private.touch_wallets(p_wallet);
 end $$;
 
-grant execute on function public.hf_import_reopen, public.hf_import_txns, public.hf_former_imports, public.hf_import_names,
-  public.hf_import_set_opening to authenticated;
+grant execute on function public.hf_import_reopen, public.hf_import_txns, public.hf_import_categories,
+  public.hf_former_imports, public.hf_import_names, public.hf_import_set_opening to authenticated;

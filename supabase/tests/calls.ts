@@ -579,6 +579,12 @@ export const calls: Call[] = [
     foreign: { p_id: 'not_wallet_owner' },
   },
   {
+    name: 'hf_import_categories',
+    level: 'account',
+    args: () => ({ p_categories: [{ kind: 'expense', name: 'x' }] }),
+    nulls: ['p_categories'],
+  },
+  {
     name: 'hf_import_names',
     level: 'member',
     args: (of) => ({ p_names: { [of.wallet]: 'x' } }),

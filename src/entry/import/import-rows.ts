@@ -1,9 +1,10 @@
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { today } from '@/core/today';
 import { t } from '@/i18n/text';
-import { fetchCategories, saveCategory } from '@/spending/category-requests';
+import { fetchCategories } from '@/spending/category-requests';
 import {
   fetchFormerImports,
+  importCategories,
   type ImportCategories,
   importReopen,
   type ImportRow,
@@ -113,11 +114,10 @@ async function landCategories(
     const key = categoryKey(kind, name);
     return needed.has(key) && !ids.has(key);
   });
-  const made = await inTurn(missing, signal, ({ kind, name }) =>
-    saveCategory({ id: null, kind, name, formName: `import ${kind} ${name}` }),
-  );
+  const made = await inTurn(inBatches(missing), signal, importCategories);
   if (made.error) return made;
-  for (const [at, { kind, name }] of missing.entries()) ids.set(categoryKey(kind, name), made.data[at] ?? '');
+  const madeIds = made.data.flat();
+  for (const [at, { kind, name }] of missing.entries()) ids.set(categoryKey(kind, name), madeIds[at] ?? '');
   return succeeded(ids);
 }
 

@@ -81,7 +81,7 @@ test('an import goes on where the answer to a new wallet or category got lost', 
     '02/06/2024;Games;-20;;Right pocket',
   ].join('\n');
   const connected = globalThis.fetch;
-  for (const lost of ['hf_save_wallet', 'hf_save_category']) {
+  for (const lost of ['hf_save_wallet', 'hf_import_categories']) {
     globalThis.fetch = async (...request) => {
       const response = await connected(...request);
       if (!addressOf(request[0]).endsWith(lost)) return response;
@@ -327,6 +327,16 @@ test('a wallet holds what somebody said, whatever comes in, changes or goes of t
     seen.push([what, wallets.find(({ id }) => id === wallet)?.balance, gaps.map(({ gap }) => gap)]);
   }
   expect(seen).toEqual(steps.map(([what, , balance, adjusted]) => [what, balance, adjusted]));
+});
+
+test('each entry gets the new category that its line names', async () => {
+  const lines = ['Zoo', 'Bees', 'Ants'].map((name) => `01/09/2018;${name};-1;${name};Named`);
+  await importFile(['Date;Category;Amount;Note;Wallet', ...lines].join('\n'));
+  const entries = await home.sql<{ note: string; name: string }>(
+    `select note, category.name from hf_transactions join hf_categories as category on category.id = category_id
+     where occurred_on = '2018-09-01' order by note`,
+  );
+  expect(entries).toEqual(['Ants', 'Bees', 'Zoo'].map((name) => ({ note: name, name })));
 });
 
 test('entries that are there already need no category', async () => {
