@@ -44,7 +44,7 @@ test.each([
         tags: ['bạnbè'],
       },
       {
-        line: 5,
+        line: 4,
         sourceId: '8',
         date: '2024-03-01',
         category: 'Lương',
@@ -89,8 +89,9 @@ test('what a spreadsheet saves in the Vietnamese code of Windows', () => {
 });
 
 test.each([
-  ['the first line of Excel', 'sep=;\r\nDate;Category;Amount\r\n13/01/2024;Food;-5'],
+  ['the first line of Excel', 'sep=;\r\nDate;Category;Amount\r\n\r\n13/01/2024;Food;-5'],
   ['letters that Latin-1 lacks', 'Ngày;Nhóm;S? ti?n;??n v? ti?n t?\n\n13/01/2024;Food;-5;VND'],
+  ['rows that a spreadsheet left empty', 'Date,Category,Amount\n, ,\n13/01/2024,Food,-5'],
   ['a column for the sign', 'Date,Category,Type,Amount\n\n13/01/2024,Food,Expense,5'],
 ])('a file with %s', (_name, text) => {
   const { rows } = parseMoneyLoverText(text);
@@ -104,7 +105,7 @@ test('where some amounts have a sign, it alone tells where money went', () => {
   expect(rows.map(({ amount }) => amount)).toEqual([-5, 2]);
 });
 
-test('what cannot be read is named with its line, and nothing else is lost', () => {
+test('what cannot be read is named with its row, and nothing else is lost', () => {
   const text = [
     'Date,Category,Amount,Note,Wallet,Note',
     '31/04/2024,Food,-5,,Cash',

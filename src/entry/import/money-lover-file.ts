@@ -15,7 +15,7 @@ import { detectDelimiter, type MlRecord, splitRecords } from './money-lover-reco
 
 /** One line of the ledger in the file that Money Lover exports. */
 export type MlRow = {
-  /** Where it begins in the file, from 1. */
+  /** Its row in a spreadsheet, from 1. */
   line: number;
   sourceId: string | null;
   date: string;
@@ -77,8 +77,8 @@ function mapHeader(cells: readonly string[]): MlColumns {
 }
 
 export function parseMoneyLoverText(text: string): MlParseResult {
-  // Excel's own first line "sep=;" tells what the next one shows.
-  const plain = text.replace(/^\ufeff/, '').replace(/^"?sep=.*/i, '');
+  // Excel's own first line "sep=;" tells what the next one shows, and is no row.
+  const plain = text.replace(/^\ufeff/, '').replace(/^"?sep=.*\r?\n/i, '');
   const [firstLine = ''] = plain.trimStart().split('\n', 1);
   const [header, ...records] = splitRecords(plain, detectDelimiter(firstLine));
   const columns = mapHeader(header?.cells ?? []);

@@ -8,7 +8,7 @@ export function detectDelimiter(firstLine: string): Delimiter {
 }
 
 export type MlRecord = {
-  /** Where it begins in the file, from 1. */
+  /** Its row in a spreadsheet, from 1: line breaks within a cell begin no other. */
   line: number;
   cells: string[];
 };
@@ -20,7 +20,7 @@ function closingQuote(text: string, from: number): number {
   return at;
 }
 
-/** Cuts a file into its records; blank lines are left out. */
+/** Cuts a file into its records; empty ones are left out. */
 export function splitRecords(text: string, delimiter: Delimiter): MlRecord[] {
   const plain = new RegExp(`[^${delimiter}\\n]*`, 'y');
   const opening = new RegExp(`[^\\S\\n${delimiter}]*"`, 'y');
@@ -51,7 +51,6 @@ export function splitRecords(text: string, delimiter: Delimiter): MlRecord[] {
       let cell = '';
       if (end >= 0) {
         cell = text.slice(opening.lastIndex, end).replaceAll('""', '"');
-        if (cell.includes('\n')) line += cell.split('\n').length - 1;
         at = end + 1;
       }
       const rest = plainFrom(at);
@@ -61,7 +60,7 @@ export function splitRecords(text: string, delimiter: Delimiter): MlRecord[] {
     // Past the line feed
     at += 1;
     line += 1;
-    if (record.cells.length > 1 || record.cells[0]?.trim()) records.push(record);
+    if (record.cells.some((cell) => cell.trim())) records.push(record);
   }
   return records;
 }
