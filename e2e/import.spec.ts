@@ -54,6 +54,9 @@ test('a file that is imported twice leaves the same balances', async ({ page, ba
     '9;08/03/2024;Rent;-7000000;VND;;Vietcombank',
   ];
   await openImport(page);
+  await chooseFile(page, ['1;08/03/2024;Rent;7000000;VND;;Vietcombank']);
+  await expect(page.getByText('No amount in this file has a minus')).toBeVisible();
+  await press(page, 'Choose another file');
   await chooseFile(page, file);
   await expect(page.getByText('Read 8 rows')).toBeVisible();
   await expect(page.getByText("1 row couldn't be read and will be skipped (row 5).")).toBeVisible();

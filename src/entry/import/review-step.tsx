@@ -86,6 +86,9 @@ function Review({
           </Text>
           {file.rows.length > 0 && <Summary plan={plan} former={former.categories} />}
           <Issues issues={file.issues} />
+          {plan.ops.length > 0 && plan.ops.every(({ kind }) => kind === 'income') && (
+            <Text style={[text.note, styles.danger]}>{t('flow.import.noMinus')}</Text>
+          )}
           {plan.usesOutside && (
             <Text style={text.note}>
               {t('flow.import.outsideNote', {
