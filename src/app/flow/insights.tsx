@@ -10,6 +10,7 @@ import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { alignedCompare, customRange, previousRange } from '@/spending/periods';
+import { useBeganNote } from '@/spending-ui/began-note';
 import { EntriesGate } from '@/spending-ui/entries-gate';
 import { useViewName } from '@/spending-ui/flow-header';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
@@ -52,6 +53,7 @@ function Report() {
   const sameLength = compared.days > 1 && rangeDays(now) === rangeDays(before);
   const dates = formatSpan(now);
   const viewName = useViewName();
+  const began = useBeganNote(before);
 
   return (
     <>
@@ -76,7 +78,7 @@ function Report() {
         <LedgerGate skeleton={SKELETON} count={2}>
           <EntriesGate entries={window} skeleton={SKELETON} count={2}>
             {compared.tooEarly ? (
-              <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>
+              <Text style={text.muted}>{began ?? t('flow.overview.insTooEarly', { n: compared.days })}</Text>
             ) : (
               <ReportSections rows={rows} now={now} before={before} />
             )}

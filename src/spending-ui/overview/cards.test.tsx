@@ -97,11 +97,15 @@ test('a change from next to nothing is told as an amount', async () => {
   expect(screen.getByText('+50%')).toBeOnTheScreen();
 });
 
-test('nothing is compared with a period in which the books began', async () => {
+test.each([
+  ['nor is it promised', '2025-03-04'],
+  ['however much of this one has passed', '2025-03-20'],
+])('nothing is compared with a period in which the books began, %s', async (_, today) => {
+  fixToday(today);
   const rows = ['2025-02-14', '2025-03-05', '2025-03-12'].map((date) =>
     txn(date, 50, { category_id: 'food' }),
   );
   await openCards({ rows, began: '2025-02-14T12:00:00Z' }, ChangesCard);
-  expect(screen.getByText(/^Your transactions begin on 14 Feb 2025/)).toBeOnTheScreen();
+  expect(screen.getByText(/^Your book begins on 14 Feb 2025/)).toBeOnTheScreen();
   expect(screen.queryByText('+100%')).toBeNull();
 });

@@ -44,9 +44,9 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
   const { signedPct } = useNumberFormat();
   const categoryView = useCategoryView();
   const began = useBeganNote(compared.before);
+  if (began) return <Text style={text.muted}>{began}</Text>;
   if (compared.tooEarly)
     return <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>;
-  if (began) return <Text style={text.muted}>{began}</Text>;
 
   const changed = categoryChanges(living, inView, compared.now, compared.before).filter(({ now, before }) =>
     isTelling(now, before),
