@@ -15,10 +15,11 @@ import {
 // Which wallets a sentence names, and which of them pays.
 
 /** Of two wallets of one name the person's own is meant. */
-export type QuickWallet = Pick<Wallet, 'id' | 'name'> & Partial<Pick<Wallet, 'my_role' | 'kind'>>;
+export type QuickWallet = Pick<Wallet, 'id' | 'name'> &
+  Partial<Pick<Wallet, 'my_role' | 'kind' | 'exclude_from_total'>>;
 
 export type NamedWallet = Found &
-  Pick<QuickWallet, 'id' | 'kind'> & {
+  Pick<QuickWallet, 'id' | 'kind' | 'exclude_from_total'> & {
     /** The word before its name, "ví" passed over. */
     lead: string;
   };
@@ -50,12 +51,18 @@ export function walletsIn(
   const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
   const whole = hear(everyWord);
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
-  for (const { id, name, kind } of byLength) {
+  for (const { id, name, kind, exclude_from_total } of byLength) {
     const match = foldForSearch(name);
     const at = match && whole.includes(match) ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
-    if (at >= 0) found.push({ id, kind, match, at, lead: wordBefore(words, at) });
+    if (at >= 0) found.push({ id, kind, exclude_from_total, match, at, lead: wordBefore(words, at) });
   }
-  return found.sort((a, b) => a.at - b.at);
+  const named = found.sort((a, b) => a.at - b.at);
+  if (transferWordIn(hear) >= 0 || isLed(whole, named)) return named;
+  // "Học phí 5tr MoMo" is paid by MoMo, though money for it is set aside in a wallet of that name.
+  const isPurpose = ({ exclude_from_total: isSetAside, kind, lead }: NamedWallet) =>
+    isSetAside && kind !== 'credit_card' && !isConnector(lead);
+  const meant = named.filter((wallet) => !isPurpose(wallet));
+  return meant.length > 0 ? meant : named;
 }
 
 /** Those that are said to pay. "Trả qua MoMo" is paid from there, "chuyển Vietcombank qua MoMo" arrives there. */

@@ -170,7 +170,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'council tax',
     'tv licence',
   ],
-  fuel: ['xăng', 'đổ xăng', 'fuel', 'gas', 'petrol', 'diesel', 'filled up'],
+  fuel: ['xăng', 'đổ xăng', 'đổ dầu', 'fuel', 'gas', 'petrol', 'diesel', 'filled up'],
   parking: ['gửi xe', 'parking', 'đậu xe'],
   ride_hailing: ['grab', 'xe ôm', 'xanh sm', 'taxi', 'uber', 'taxi home', 'uber home', 'gojek'],
   transport: [
@@ -178,6 +178,9 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'xe khách',
     'vé xe',
     'rửa xe',
+    'cầu đường',
+    'toll',
+    'tolls',
     'bus',
     'metro',
     'tàu',

@@ -555,6 +555,24 @@ test('a wallet is heard with its accents, and says nothing of kind and category 
   expect(parse('phở 50k MoMo', both).walletId).toBe('mine');
 });
 
+test.each([
+  ['học phí con 5tr MoMo', 'expense', 'MoMo', null],
+  ['học phí 5tr', 'expense', 'Học phí', null],
+  ['cho con 5tr từ học phí', 'expense', 'Học phí', null],
+  ['nạp học phí 5tr MoMo', 'transfer', 'MoMo', 'Học phí'],
+  ['MoMo sang học phí 5tr', 'transfer', 'MoMo', 'Học phí'],
+])(
+  'money set aside for something pays for it unless another wallet does: %s',
+  (text, kind, walletId, toWalletId) => {
+    const fund = { id: 'Học phí', name: 'Học phí', exclude_from_total: true };
+    expect(parse(text, { wallets: [...wallets, fund], categories })).toMatchObject({
+      kind,
+      walletId,
+      toWalletId,
+    });
+  },
+);
+
 test('the longest phrase chooses the category, and a parent stands in for a missing child', () => {
   const [food, coffee] = categories;
   const chosen = (text: string, ...known: (QuickCategory | undefined)[]) =>
