@@ -179,6 +179,21 @@ test('archiving a wallet leaves the past as it was, and so do Back and a reload 
   await expect(tab(page, 'Overview')).toHaveAttribute('aria-selected', 'true');
 });
 
+test('an entry whose ledger could not be read is asked for again', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  const category = await startCategories(lan);
+  const cash = await addWallet(lan.client, 'Cash', 'cash', 0);
+  const latte = await addEntry(lan.client, cash, category('coffee'), 300_000, { p_note: 'Latte' });
+  await signInBrowser(page.context(), lan);
+  await page.route('**/rpc/hf_lists*', (route) => route.abort());
+  await page.goto(`/flow/txn/${latte}`);
+  await expect(page.getByRole('alert')).toContainText('No connection');
+
+  await page.unroute('**/rpc/hf_lists*');
+  await press(page, 'Retry');
+  await expect(page.getByText('Latte')).toBeVisible();
+});
+
 test('whoever founds a household with another currency converts their spending first, at the rate they mean', async ({
   page,
   backend,

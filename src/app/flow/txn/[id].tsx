@@ -14,6 +14,7 @@ import { tagColor } from '@/spending-ui/tags/tag-names';
 import { TxnActions } from '@/spending-ui/txn-actions';
 import { TxnFacts } from '@/spending-ui/txn-facts';
 import { useTxnTies } from '@/spending-ui/txn-ties';
+import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { displayNote } from '@/spending/notes';
 import type { Txn } from '@/spending/records';
@@ -29,7 +30,7 @@ import { colors, spacing, text } from '@/ui/theme';
 export default function FlowTxnDetail() {
   const { id } = useLocalSearchParams<{ id: string }>();
   useHfActive();
-  const { txnWindow, loading, currencyPending } = useHf();
+  const { txnWindow } = useHf();
   const leave = useLeaveScreen();
   const focused = useIsFocused();
   const [editing, setEditing] = useState(false);
@@ -50,8 +51,7 @@ export default function FlowTxnDetail() {
     // oxlint-disable-next-line react/exhaustive-deps
   }, [gone, focused, editing]);
 
-  const unknown = loading || currencyPending === undefined;
-  const record = unknown ? { ...read, data: undefined, error: null, waiting: true } : (found ?? last ?? read);
+  const record = useReadWithLedger({ ...read, data: found ?? last ?? read.data });
   return (
     <RecordGate title="txn.detailTitle" record={record} missing="errors.notFound">
       {(txn) => (
