@@ -21,8 +21,10 @@ const rules = [
   // Without an edge of its own, as a row or a text is, it gets one around it.
   `[data-hover=picture]::after { content: ''; position: absolute; inset: 0; border-radius: inherit; background: ${SHADE};
     pointer-events: none }`,
-  `[data-hover=bare]::after { content: ''; position: absolute; inset: 0 -8px; border-radius: 10px; background: ${SHADE};
-    pointer-events: none }`,
+  `:is([data-hover=bare], [data-hover=row])::after { content: ''; position: absolute; inset: var(--air, 0) -8px;
+    border-radius: 10px; background: ${SHADE}; pointer-events: none }`,
+  // The round corners of the box would cut into that of its first and last row.
+  '[data-hover=row] { --air: 4px }',
   // Where the box of a row would cut off its ring, that stands around the picture and not over it.
   '[data-ring=inside]:focus-visible { outline: none !important; box-shadow: none }',
   `[data-ring=inside]:focus-visible::after { content: ''; position: absolute; inset: 4px -8px; border-radius: 10px;
@@ -46,7 +48,7 @@ const rules = [
   }`,
 ];
 
-type Look = { element: HTMLElement; hover: 'light' | 'dark' | 'picture' | 'bare' };
+type Look = { element: HTMLElement; hover: 'light' | 'dark' | 'picture' | 'bare' | 'row' };
 
 /** On the card itself, or as a layer that fills it. */
 const hasGradient = (element: Element) =>
@@ -62,6 +64,12 @@ function lookOf(element: Element): Look['hover'] | null {
   return borderTopWidth !== '0px' || borderRadius !== '0px' ? 'light' : null;
 }
 
+/** In a box that cuts off what stands out of it, a row without sides of its own. */
+function isBoxed(element: Element) {
+  const { outlineOffset, paddingRight } = getComputedStyle(element);
+  return outlineOffset === '-2px' && paddingRight === '0px';
+}
+
 /** The part that has the shape: a block that shrinks while it is pressed has it inside. */
 function shapeOf(pressable: HTMLElement): Look {
   const only = (element: Element | null) =>
@@ -71,7 +79,7 @@ function shapeOf(pressable: HTMLElement): Look {
     const hover = element && lookOf(element);
     if (element instanceof HTMLElement && hover) return { element, hover };
   }
-  return { element: pressable, hover: 'bare' };
+  return { element: pressable, hover: isBoxed(pressable) ? 'row' : 'bare' };
 }
 
 let hovered: { pressable: Element; element: HTMLElement } | null = null;
@@ -94,9 +102,7 @@ function enter({ target, pointerType }: PointerEvent) {
 
 /** A ring drawn inside a row without sides of its own would cross what the row begins with. */
 function ring({ target }: FocusEvent) {
-  if (!(target instanceof HTMLElement)) return;
-  const { outlineOffset, paddingRight } = getComputedStyle(target);
-  if (outlineOffset === '-2px' && paddingRight === '0px') target.dataset.ring = 'inside';
+  if (target instanceof HTMLElement && isBoxed(target)) target.dataset.ring = 'inside';
 }
 
 /** A browser leaves what the keyboard reaches in a sideways row where it is, if only a corner of it can be seen. */
