@@ -1,6 +1,6 @@
 // How people shorten large amounts, without accents: alternatives for patterns.
 
-/** "Ngìn" and "nghàn" are common slips. */
-export const THOUSANDS = 'k|nghin|ngan|ngin|nghan';
+/** "Ngìn" and "nghàn" are common slips, "ngan hang" is a bank. */
+export const THOUSANDS = 'k|nghin|ngan(?! hang)|ngin|nghan';
 export const MILLIONS = 'trieu|tr|cu';
 export const BILLIONS = 'ty|ti';

@@ -85,6 +85,26 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
   expect(withSentence(repaid, hearWith('borrow 45', homeLoan).read, []).debtId).toBeNull();
 });
 
+test.each([
+  ['car loan payment 45', 'honda'],
+  ['trả góp xe 45', 'honda'],
+  ['student loan 45', null],
+  ['loan payment 45', null],
+  ['loan payment aunt 45', 'aunt'],
+  ['honda service 45', null],
+  ['loan payment card debt 45', null],
+])('"%s" pays off the only loan that it names: %p', (text, debtId) => {
+  const liabilities = [
+    debt('honda', 900, { category: 'CarLoan' }),
+    debt('sold', 0, { category: 'CarLoan', status: 'Closed' }),
+    debt('first year', 900, { category: 'Education' }),
+    debt('second year', 900, { category: 'Education' }),
+    debt('aunt', 900, { category: 'FamilyLoan' }),
+    debt('card debt', 900, { category: 'CreditCard' }),
+  ];
+  expect(hear(text, lunch, { ...books, liabilities }).read.debtId).toBe(debtId);
+});
+
 test('the chips show what the form already holds, and what it lacks', () => {
   expect(hear('coffee 45', { ...lunch, date: '2025-03-01', walletId: null })).toMatchObject({
     chips: '$45 | Coffee | 2025-03-01 | No wallet chosen?',

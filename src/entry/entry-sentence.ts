@@ -20,8 +20,8 @@ export function readSentence(
   books: Books,
 ): QuickEntryParse {
   const { writableWallets, myCategories, categoryScopes, tags, today, currency, dateOrder } = books;
-  const homeLoans = books.liabilities.filter(
-    ({ category, status }) => books.canWrite && category === 'Mortgage' && status === 'Active',
+  const loans = books.liabilities.filter(
+    ({ category, status }) => books.canWrite && category !== 'CreditCard' && status === 'Active',
   );
   // Only from one's own wallet a debt can be paid off.
   const pays = (wallet: string | null) => !wallet || books.walletById.get(wallet)?.owner_id === books.me;
@@ -34,7 +34,7 @@ export function readSentence(
       tags: tags.map(({ name }) => name),
       currency,
       dateOrder,
-      homeLoans: pays(wallet) ? homeLoans.map(({ id }) => id) : [],
+      loans: pays(wallet) ? loans : [],
     });
   const first = readFor(walletId);
   return first.walletId && first.walletId !== walletId ? readFor(first.walletId) : first;

@@ -34,7 +34,7 @@ const number = String.raw`\d+(?:[.,]\d+)*`;
 const billions = String.raw`${BILLIONS}(?! vi\b)`;
 const dong = 'dong|vnd|d';
 /** After "2 triệu 5" these make the 5 a number of its own; "2 triệu 5 tháng trước" is still 2.5 million. */
-const counted = String.raw`nguoi|cai|chiec|doi|cap|(?:con|chi)(?=\s*$)|lan|phan|suat|ve|ly|chai|lon|hop|thung|bao|phong|kg|lit|people|tickets|days|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
+const counted = String.raw`nguoi|cai|chiec|doi|cap|(?:con|chi)(?=\s*$)|lan|phan|suat|ve|ly|chai|lon|hop|thung|bao|phong|kg|lit|people|tickets|nights|days|weeks|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
 
 /** "Trà sữa 35k, bánh mì 20k" and "500k giảm 50k" name no amount: which one, or what they make together, is open. */
 function single<A extends FoundAmount>([first, ...others]: readonly A[]): A | null {
@@ -120,10 +120,13 @@ function inBritish(sentence: string, currency?: string): FoundAmount | null {
     : null;
 }
 
+/** "Lunch 12 M&S" was bought in a shop, and who enters a "10k run" pays less. */
+const noUnit = String.raw`&| & [a-z]\b| (?:run|race)\b`;
 /** "50k", "1,5 tỷ", "2 triệu rưỡi" */
 const inUnits = (unit: string, size: number) =>
-  scaled(String.raw`(${number})\s*(?:${unit})(?=(?:${dong})?\b)(?:\s*(ruoi)\b)?`, (count = '', half) =>
-    Math.round((readNumber(count) + (half ? 0.5 : 0)) * size),
+  scaled(
+    String.raw`(${number})\s*(?:${unit})(?!${noUnit})(?=(?:${dong})?\b)(?:\s*(ruoi)\b)?`,
+    (count = '', half) => Math.round((readNumber(count) + (half ? 0.5 : 0)) * size),
   );
 
 const spacedGroups = String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000| \d{3}(?=\s*(?:${dong})\b| ?[${signs}](?!\d)))(?!\d|[.,]\d)`;
@@ -203,7 +206,7 @@ const forms: readonly Form[] = [
 ];
 
 const digitWords = `${numerals.join('|')}|bon|muoi|one|two|three|four|five|six|seven|eight|nine|ten`;
-const sizes = 'tram|chuc|muoi|nghin|ngan|trieu|ty|hundred|thousand|million|billion';
+const sizes = 'tram|chuc|muoi|nghin|ngan(?! hang)|trieu|ty|hundred|thousand|million|billion';
 /** "hai trăm" before "50 nghìn", "5 dollars" before "50 cents", "2 x" or "2 suất x" before "50k" */
 const goesOnBefore = new RegExp(
   String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d(?: ?[x*×+] ?)?$|\d [^\d]* [x*×] ?$`,

@@ -1,13 +1,9 @@
+import type { Liability } from '@/core/records';
 import { foldForSearch } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
 import { everyWord, heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
-import {
-  QUICK_FOODSTUFF_WORDS,
-  QUICK_HOME_LOAN_WORDS,
-  QUICK_KEY_PARENT,
-  QUICK_KEYWORDS,
-} from './sentence-words';
+import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_LOAN_WORDS } from './sentence-words';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
   /** As shown in the interface language. */
@@ -20,21 +16,36 @@ const keywords = Object.entries(QUICK_KEYWORDS).map(
 
 const keyOf = (category: QuickCategory) => category.default_key ?? category.system_key ?? '';
 
-const homeLoanIn = listenFor(QUICK_HOME_LOAN_WORDS);
+export type QuickLoan = Pick<Liability, 'id' | 'name' | 'category'>;
 
-/** The category of paying off debts, when a sentence speaks of a home loan and names no other. */
-export function repaymentIn(hear: Hearing, categories: readonly QuickCategory[], named: string | null) {
-  if (homeLoanIn(hear) < 0) return null;
+const loanKinds = Object.entries(QUICK_LOAN_WORDS).map(([kind, words]) => [kind, listenFor(words)] as const);
+
+/** What a sentence pays off, when it speaks of such a loan and names no other category. */
+export function repaymentIn(
+  hear: Hearing,
+  loans: readonly QuickLoan[],
+  categories: readonly QuickCategory[],
+  named: string | null,
+) {
   const idOf = (key: string) => categories.find((category) => keyOf(category) === key)?.id ?? null;
   const repayment = idOf('debt_repay');
-  return [null, repayment, idOf('housing')].includes(named) ? repayment : null;
+  if (!repayment || ![null, repayment, idOf('housing')].includes(named)) return null;
+  const kinds = loanKinds.filter(([, wordIn]) => wordIn(hear) >= 0).map(([kind]) => kind);
+  // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
+  const byName = loans.filter(({ name }) => named === repayment && listenFor([name])(hear) >= 0);
+  const [loan, other] = byName.length > 0 ? byName : loans.filter(({ category }) => kinds.includes(category));
+  return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
 }
 
 const foodstuffIn = listenFor(QUICK_FOODSTUFF_WORDS);
 
-/** The category of groceries, or else of food, for a note that begins with what is bought at a market. */
+/** Without accents "tien cho me" is money for mother. */
+const marketMoney = /^tiền chợ|^tien cho$/i;
+
+/** The category of groceries, or else of food, for a note that begins with the market or what is bought there. */
 export function groceriesFor(note: string, categories: readonly QuickCategory[]): string | null {
-  if (foodstuffIn((vocabulary) => heardIn(note, vocabulary)) !== 0) return null;
+  const isBought = foodstuffIn((vocabulary) => heardIn(note, vocabulary)) === 0;
+  if (!isBought && !marketMoney.test(note.normalize('NFC'))) return null;
   const idOf = (key: string) => categories.find((category) => keyOf(category) === key)?.id;
   return idOf('groceries') ?? idOf('food') ?? null;
 }

@@ -27,29 +27,32 @@ const written =
 
 const daysAgo = (pattern: RegExp, days: number) => written(pattern, (_, today) => addDays(today, -days));
 
-/** Without a year the latest such day that is not to come. */
+/** Without a year the latest such day, up to a month ahead: in January "rent on 1 Feb" is still to be paid. */
 function dayIn(today: string, day: string | number, month: string | number, year?: string): string | null {
   const dateOf = (full: string | number) => `${full}-${two(month)}-${two(day)}`;
-  const thisYear = Number(today.slice(0, 4));
   if (year) return dateOf(year.padStart(4, '20'));
-  return isCalendarDate(dateOf(thisYear)) && dateOf(thisYear) > today
-    ? dateOf(thisYear - 1)
-    : dateOf(thisYear);
+  const thisYear = Number(today.slice(0, 4));
+  const latest = addDays(today, 31);
+  return [thisYear + 1, thisYear, thisYear - 1].map(dateOf).find((date) => date <= latest) ?? null;
 }
 
 const feasts = ['14/2', '8/3', '30/4', '1/5', '1/6', '2/9', '20/10', '20/11', '24/12'];
-/** "Quà 20/10" is bought before that day: nobody records the last year's. */
-const isFeastToCome = (written: string, date: string, today: string) =>
-  feasts.includes(written) && date < addDays(today, -183);
+
+/** "Quà 20/10" is bought before that day, and nobody records the last year's. But on the first the rent is due. */
+function unlessFeast(date: string | null, written: string, today: string): string | null {
+  if (!date || !feasts.includes(written)) return date;
+  const isToCome = date < addDays(today, -183) || (date > today && !written.startsWith('1/'));
+  return isToCome ? null : date;
+}
 
 /** The day first or the month, as the person reads dates, else as it can be. */
 function dayAndMonth({ one = '', other = '', year }: Groups, today: string, order: DateOrder): string | null {
   const dates = [dayIn(today, one, other, year), dayIn(today, other, one, year)];
   const date = (order === 'dmy' ? dates : dates.reverse()).find(isCalendarDate) ?? null;
-  return date && !year && isFeastToCome(`${one}/${other}`, date, today) ? null : date;
+  return year || order !== 'dmy' ? date : unlessFeast(date, `${one}/${other}`, today);
 }
 
-const monthNames = QUICK_MONTHS.map((name) => `${name.slice(0, 3)}(?:${name.slice(3)})?`).join('|');
+export const monthNames = QUICK_MONTHS.map((name) => `${name.slice(0, 3)}(?:${name.slice(3)})?`).join('|');
 /** "20 Dec", "Dec 20, 2026" */
 const [dayAndName, nameAndDay] = [
   `${nth}(?: of)? (?<month>${monthNames}|sept)`,
@@ -151,7 +154,7 @@ const rules: readonly Rule[] = [
     dayAndMonth,
   ),
   written(
-    /(?:\bngay )?(?<![\w/])(?<one>\d{1,2})\/(?<other>\d{1,2})(?:\/(?<year>\d{4}|\d{2}))?(?![\w/])/,
+    /(?:\bngay )?(?<![\w/])(?<one>\d{1,2})\/(?<other>\d{1,2})(?:\/(?<year>\d{4}|\d{2}))?(?![\w/]| (?:kg|ky|of|price)\b)/,
     dayAndMonth,
   ),
   // "ngày 5-11", "20-11"; but "3-4 người" are people
@@ -163,7 +166,10 @@ const rules: readonly Rule[] = [
     String.raw`(?:^|\b(?:ngay|mung|mong) )${dayOfMonth}`,
     String.raw`(?<![\w/.,-])${dayOfMonth}${saysNoMore}`,
   ].map((pattern) =>
-    written(new RegExp(pattern), ({ day = '', month = '', year }, today) => dayIn(today, day, month, year)),
+    written(new RegExp(pattern), ({ day = '', month = '', year }, today) => {
+      const date = dayIn(today, day, month, year);
+      return year ? date : unlessFeast(date, `${day}/${month}`, today);
+    }),
   ),
   (sentence, today, order) => {
     const [first, second] = order === 'dmy' ? [dayAndName, nameAndDay] : [nameAndDay, dayAndName];

@@ -1,6 +1,8 @@
 import { foldForSearch } from '@/core/search';
 
+import { monthNames } from './sentence-date';
 import { type Hearing, vocabularyOf } from './sentence-hearing';
+import { QUICK_ENGLISH_PAYERS } from './sentence-words';
 
 // Who gives to whom, told by the order of the words. In what is heard the amount, the date and the wallets are blotted
 // out.
@@ -12,7 +14,7 @@ const besides = `tiền khoản lại thêm về cho mượn vay ${takers}`;
 /** "Nhân viên", "giúp việc" */
 const paid = 'con bé thợ nhân giúp osin';
 const others =
-  'nhà gái ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ';
+  'nhà gái ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày';
 /** Without accents "vay" may also be a dress, which none of these describes. */
 const lenders = 'nam tuấn hùng dũng minh đức huy lan linh thảo hương hằng hà phương';
 /** Who tells it, or when it was. */
@@ -26,6 +28,8 @@ const somebody = String.raw`(?:(?:cac )?con(?: gai| trai)?|nha|${anyOf(relatives
 const younger = '(?:cac )?(?:con|chau)(?: gai| trai| chau)? bieu(?: ong)?';
 const family =
   'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
+/** "Ben paid rent", but neither "just paid rent" nor "tenant paid rent", which tell who got it. */
+const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)[a-z]+ paid`;
 /** "Nam", "bạn Nam" */
 const subject = String.raw`(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?`;
 
@@ -46,6 +50,10 @@ const received = [
   String.raw`(?:got \|+|(?:(?:gas|rent|food|birthday) )?money|gift|loan) from (?!the |atm |bank )[a-z]`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
+  // Not "trả lãi hàng tháng"
+  String.raw`(?:da )?tra lai (?:hang(?! (?:thang|quy|nam)\b)|do|ao|quan|giay)\b`,
+  // "Tom paid back 200"
+  String.raw`${somebodyPaid} back \|`,
   // What somebody only got was bought.
   String.raw`(?:got (?:\|+ back|back \|)|won \|)`,
 ];
@@ -64,7 +72,12 @@ const givenOn = new RegExp(
 /** "Thưởng cho con 200k" and "hoàn tiền cho khách 200k" went to them. */
 export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
 
-const shared = new RegExp(String.raw`^${subject} (?:tra|chuyen|gui|goi|dua|ck) tien (?!mat\b)`);
+const eitherWay = [
+  String.raw`${subject} (?:tra|chuyen|gui|goi|dua|ck) tien (?!mat\b)`,
+  String.raw`${somebodyPaid} (?:(?:the|his|her|their) )?(?:rent|bills?|deposit|share|half)\b`,
+  String.raw`(?:wages|salary) for (?!(?:${monthNames}|overtime)$)[a-z]+$`,
+];
+const shared = new RegExp(`^(?:${eitherWay.join('|')})`);
 
-/** "Nam trả tiền lẩu" may be his share of the bill or all of it. */
+/** "Nam trả tiền lẩu" may be his share of the bill or all of it, "wages for Joe" paid to him or by him. */
 export const isShared = (note: string) => shared.test(note);

@@ -47,11 +47,11 @@ const measures = 'ky|ki|kg|ta|tan|gia|chuc|trai|con|bo|bao|thung|chi|cay|phan';
 /** Who rides says "đi Grab". */
 const driven = 'ch[ạa]y (?:grab|be|taxi|ship|xe(?: [ôo]m)?)(?= $)';
 const sale = new RegExp(
-  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien|thu) )?(?:bán|thu ti[eề]n|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
+  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien|thu) )?(?:bán|thu (?:ti[eề]n|qu[aá]n|ti[eệ]m|c[uử]a h[aà]ng|shop|s[aạ]p)|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
   'i',
 );
 
-/** "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price, whatever day is named before. */
+/** "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price and "thu quán 2tr" a day's, whatever day is named before. */
 export function isSale(words: readonly Word[]): boolean {
   const left = words.filter(({ used }) => !used).map(({ typed }) => typed.normalize());
   return sale.test(`${left.join(' ')} `);

@@ -9,7 +9,8 @@ type Named = { kind?: WalletKind | undefined; lead: string };
 const withdrawn = 'rut|withdraw|withdrew|withdrawal|took out';
 const paid = 'tra|thanh toan|dong|pay|paid|payment|bill';
 const moved = 'nap|top|topped|nop|gui|bo|chuyen|put|took|transfer|transferred|move|moved';
-const besides = 'atm|tien|khoan|no|du|het|them|cay|the|ve|vao|sang|ra|o|money|off|out|of|up|in|into|to|at|my';
+const besides =
+  'atm|tien|tai|khoan|tk|account|no|du|het|them|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|money|off|out|of|up|in|into|to|tu tai khoan|tu tk|from|at|my';
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))+$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);

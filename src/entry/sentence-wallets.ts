@@ -20,7 +20,7 @@ export type QuickWallet = Pick<Wallet, 'id' | 'name'> &
 
 export type NamedWallet = Found &
   Pick<QuickWallet, 'id' | 'kind' | 'exclude_from_total'> & {
-    /** The word before its name, "ví" passed over. */
+    /** The word before its name, "ví", "tài khoản" and "my" passed over. */
     lead: string;
   };
 
@@ -36,9 +36,11 @@ const sourceWords = wordSet(QUICK_SOURCE_WORDS);
 
 export const isConnector = (typed: string) => connectors.has(typed.toLowerCase());
 
+const passedOver = wordSet(['ví', 'tài', 'khoản', 'tk', 'my']);
+
 function wordBefore(words: readonly Word[], at: number): string {
   const before = words.filter((word) => word.at < at).map(({ typed }) => typed.toLowerCase());
-  return before.findLast((word) => word !== 'ví' && word !== 'vi') ?? '';
+  return before.findLast((word) => !passedOver.has(word)) ?? '';
 }
 
 /** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
@@ -92,7 +94,9 @@ function isLed(sentence: string, [first, second]: readonly NamedWallet[]): boole
   return (
     first !== undefined &&
     second !== undefined &&
-    /^ (?:sang|vao|ve|to|into|->|→) $/.test(sentence.slice(first.at + first.match.length, second.at))
+    /^ (?:sang|vao|ve|to|into|->|→) (?:(?:vi|tai khoan|tk|my) )?$/.test(
+      sentence.slice(first.at + first.match.length, second.at),
+    )
   );
 }
 

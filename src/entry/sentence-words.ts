@@ -1,3 +1,5 @@
+import type { LiabilityCategory } from '@/core/records';
+
 // What the sentence parser listens for. Words are heard as they stand here or without any accent: "nhận" is money
 // received, "nhẫn" a ring that was bought.
 
@@ -12,16 +14,31 @@ export const QUICK_INTEREST_WORDS = [
   'interest on savings',
 ] as const;
 
-/** They pay off the home loan that a household keeps; where it keeps none they are an expense like any other. */
-export const QUICK_HOME_LOAN_WORDS = [
-  'mortgage',
-  'home loan',
-  'house loan',
-  'tiền vay nhà',
-  'khoản vay nhà',
-  'vay mua nhà',
-  'trả góp nhà',
-] as const;
+/** They pay off the loan of that kind which a household keeps; where it keeps none they are an expense like any other. */
+export const QUICK_LOAN_WORDS: Readonly<Partial<Record<LiabilityCategory, readonly string[]>>> = {
+  Mortgage: [
+    'mortgage',
+    'home loan',
+    'house loan',
+    'tiền vay nhà',
+    'khoản vay nhà',
+    'vay mua nhà',
+    'trả góp nhà',
+  ],
+  CarLoan: [
+    'car loan',
+    'car payment',
+    'car finance',
+    'auto loan',
+    'tiền vay xe',
+    'khoản vay xe',
+    'vay mua xe',
+    'trả góp xe',
+  ],
+  Education: ['student loan', 'student loans'],
+  PersonalLoan: ['personal loan', 'vay cá nhân', 'vay tiêu dùng'],
+  BusinessLoan: ['business loan', 'vay kinh doanh'],
+};
 
 /** The words that stand for a category, by its default or system key. */
 export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
@@ -289,6 +306,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'khóa học',
     'tuition',
     'course',
+    'textbook',
     'textbooks',
   ],
   entertainment: [
@@ -324,6 +342,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'birthday present',
     'birthday card',
     'gift',
+    'gifts',
+    'present',
     'presents',
     'charity',
     'đám ma',
@@ -345,16 +365,29 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'quà noel',
   ],
   other_expense: ['thuốc lá', 'cigarettes'],
-  debt_repay: ['car loan', 'student loan', 'loan payment', 'loan repayment', 'debt payment', 'paid debt'],
+  debt_repay: [
+    'car loan',
+    'car payment',
+    'student loan',
+    'loan payment',
+    'loan repayment',
+    'debt payment',
+    'paid debt',
+    'trả góp',
+  ],
   lend: ['cho mượn', 'cho bạn mượn', 'cho bạn vay', 'lent'],
   salary: [
     'lương',
     'salary',
     'payroll',
+    'wage',
     'wages',
     'tiền ca trực',
     'tiền trực',
     'tiền tăng ca',
+    'thưởng tết',
+    'tiền thưởng',
+    'bonus',
     'paycheck',
     'shift pay',
   ],
@@ -384,6 +417,11 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'deposit back',
     'refunded',
     'returned',
+    'trả lại hàng',
+    'trả lại đồ',
+    'trả lại áo',
+    'trả lại quần',
+    'trả lại giày',
   ],
   borrow: ['vay', 'mượn', 'borrowed', 'lent me', 'loan'],
   collect_debt: ['paid me back', 'friend paid back'],
@@ -490,6 +528,7 @@ export const QUICK_INCOME_WORDS = [
   'tiết kiệm đáo hạn',
   'savings matured',
   'salary',
+  'wage',
   'wages',
   'pension',
   'child benefit',
@@ -598,7 +637,7 @@ const payers = [
   'bảo hiểm',
 ];
 const pays = ['trả', 'chi trả', 'thanh toán', 'hoàn', 'đặt cọc', 'hỗ trợ', 'lì xì'];
-const payersInEnglish = [
+export const QUICK_ENGLISH_PAYERS = [
   'client',
   'customer',
   'tenant',
@@ -607,7 +646,7 @@ const payersInEnglish = [
   'flatmate',
   'employer',
   'boss',
-];
+] as const;
 
 /** Money that comes back is income whatever was paid before. */
 export const QUICK_RETURN_WORDS = [
@@ -628,7 +667,7 @@ export const QUICK_RETURN_WORDS = [
   'got reimbursed',
   'reimbursed me',
   'friend paid back',
-  ...payersInEnglish.map((who) => `${who} paid`),
+  ...QUICK_ENGLISH_PAYERS.map((who) => `${who} paid`),
   ...['paid', 'gave', 'sent', 'lent', 'transferred'].flatMap((does) => [`${does} me`, `${does} us`]),
   'refund',
   'refunded',
@@ -653,7 +692,7 @@ export const QUICK_NUMBER_WORDS = [
 
 /** What days are told by beside these. */
 export const QUICK_DATE_WORDS = [
-  'cách đây bữa mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp',
+  'cách đây bữa mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp ký',
 ] as const;
 
 export const QUICK_MONTHS = [

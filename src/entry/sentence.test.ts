@@ -124,6 +124,10 @@ test.each([
   ['áo 500k giảm 50k', null],
   ['2 x 50k', null],
   ['3 suất bún chả x 35k', null],
+  ['lunch 12 M&S', 12],
+  ['lunch 12 m & s', 12],
+  ['10k run 35', 35],
+  ['hotel 2 nights 214', 214],
   ['iPhone X 20tr', 20_000_000],
   ['lương 15tr5 + 5tr', null],
   ['ăn trưa 50k x2', null],
@@ -187,6 +191,9 @@ test.each([
   ['VND', 'taxi quận 7 50k', 50_000],
   ['VND', 'cơm 50k 2 tô', 50_000],
   ['VND', 'biếu ba 500k', 500_000],
+  // A bank ("ngân hàng"), and no thousands
+  ['VND', 'luong 12000000 ngan hang', 12_000_000],
+  ['VND', 'an trua 50k ngan hang', 50_000],
 ])('in %s, "%s" names %p', (currency, text, amount) => {
   expect(parse(text, { wallets, categories, currency }).amount).toBe(amount);
 });
@@ -199,8 +206,10 @@ test.each([
   ['nhậu tối qua', '2025-03-09'],
   ['ăn tối qua MoMo', null],
   ['cơm trưa qua Grab', null],
-  ['12/3', '2024-03-12'],
+  ['12/4', '2024-04-12'],
   ['10/3', monday],
+  ['1/2 kg tôm 120k', null],
+  ['1/2 ký thịt 120k', null],
   ['12/3/25', '2025-03-12'],
   ['31/2', null],
   ['1/3/202', null],
@@ -278,11 +287,32 @@ test.each([
 });
 
 test.each([
+  ['2025-01-30', 'rent on 1 Feb', '2025-02-01'],
+  ['2025-01-30', 'Feb 1', '2025-02-01'],
+  ['2025-01-30', 'tiền nhà 1/2', '2025-02-01'],
+  ['2025-01-30', 'tiền nhà ngày 1-2', '2025-02-01'],
+  ['2025-01-30', 'ngày 1 tháng 2', '2025-02-01'],
+  ['2025-01-30', '2/3', '2025-03-02'],
+  ['2025-01-30', '3/3', '2024-03-03'],
+  ['2025-12-30', 'rent 1 Jan', '2026-01-01'],
+  ['2025-12-30', '31/12', '2025-12-31'],
+  ['2025-12-30', 'ngày 1', '2025-12-01'],
+  // Bought before the feast; the rent is still due.
+  ['2025-10-18', 'hoa 20/10', null],
+  ['2025-03-06', 'quà mùng 8 tháng 3', null],
+  ['2025-03-09', 'hoa 8/3', '2025-03-08'],
+  ['2025-04-28', 'tiền nhà 1/5', '2025-05-01'],
+])('on %s a day without a year may lie a month ahead: %s', (today, text, date) => {
+  expect(parseQuickEntry(text, today, { wallets, categories }).date).toBe(date);
+});
+
+test.each([
   ['dmy', '12/8', '2024-08-12'],
   ['mdy', '12/8', '2024-12-08'],
   ['ymd', '12/8', '2024-12-08'],
   ['dmy', '12/23', '2024-12-23'],
   ['mdy', '23/12', '2024-12-23'],
+  ['mdy', '4/1', '2025-04-01'],
 ] as const)('who reads dates as %s means by %s %s', (dateOrder, text, date) => {
   expect(parse(text, { wallets, categories, dateOrder }).date).toBe(date);
 });
@@ -383,6 +413,8 @@ test.each([
   ['got paid 300', 'income', null, null, 300],
   ['friend paid back 50', 'income', null, null, 50],
   ['got 50 back from Mike', 'income', null, null, 50],
+  ['Tom paid back 50', 'income', null, null, 50],
+  ['just paid back 50', 'expense', null, null, 50],
   ['got back pain cream 50', 'expense', null, null, 50],
   ['khách trả 10 triệu', 'income', null, null, 10_000_000],
   ['khách ck 300k', 'income', null, null, 300_000],
@@ -393,6 +425,7 @@ test.each([
   ['thu 50000 tiền hàng', 'income', null, null, 50_000],
   ['thu hôm qua 2tr1', 'income', null, null, 2_100_000],
   ['thu bán bún 2tr1', 'income', null, null, 2_100_000],
+  ['thu quán cà phê 2tr1', 'income', null, null, 2_100_000],
   ['đi chợ với thu hôm qua 50k', 'expense', null, null, 50_000],
   ['mua áo thu hôm qua 500k', 'expense', null, null, 500_000],
   ['khách mua áo thu 500k', 'income', null, null, 500_000],
@@ -437,6 +470,8 @@ test.each([
   ['me di cho 200k', 'expense', null, null, 200_000],
   ['bánh trung thu 200k', 'expense', null, null, 200_000],
   ['returned shoes 35', 'income', null, null, 35],
+  ['trả lại hàng shopee 180k', 'income', null, null, 180_000],
+  ['tra lai hang thang 2tr', 'expense', null, null, 2_000_000],
   ['lunch thu 12', 'expense', null, null, 12],
   ['ăn với Thu 50k', 'expense', null, null, 50_000],
   ['đưa thu 500k', 'expense', null, null, 500_000],
@@ -496,9 +531,14 @@ test.each([
   ['nạp thẻ 100k MoMo', 'expense', 'MoMo', null],
   ['chuyển khoản VCB 500k', 'expense', 'VCB', null],
   ['put 50 into VCB', 'transfer', null, 'VCB'],
+  ['put 50 into my VCB account', 'transfer', null, 'VCB'],
+  ['nộp 2tr tiền mặt vào tài khoản VCB', 'transfer', 'Tiền mặt', 'VCB'],
+  ['rút 2tr từ tài khoản VCB', 'transfer', 'VCB', null],
+  ['paid my Visa 120 from my VCB', 'transfer', 'VCB', 'Visa'],
   ['trả Visa 5 triệu từ VCB', 'transfer', 'VCB', 'Visa'],
   ['trả Visa 5 triệu', 'transfer', null, 'Visa'],
   ['trả nợ Visa 5 triệu', 'transfer', null, 'Visa'],
+  ['credit card payment 120 Visa', 'transfer', null, 'Visa'],
   ['trả bằng Visa 200k', 'expense', 'Visa', null],
   ['ăn trưa trả Visa 200k', 'expense', 'Visa', null],
   ['tiền lãi Visa 50k', 'expense', 'Visa', null],
@@ -596,6 +636,9 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(
     chosen('nước lau sàn 95k', category('Ăn ngoài', 'restaurant'), category('Đồ dùng', 'household')),
   ).toBe('Đồ dùng');
+  expect(chosen('tiền chợ 200k', food)).toBe('Ăn uống');
+  expect(chosen('tien cho 200k', food)).toBe('Ăn uống');
+  expect(chosen('tien cho me 200k', food)).toBeNull();
   expect(chosen('cho bạn mượn 200k', category('Cho vay', 'lend'))).toBe('Cho vay');
   expect(chosen('cho anh Nam mượn 500k', category('Cho vay', 'lend'))).toBe('Cho vay');
   expect(chosen('cho con váy 200k', category('Cho vay', 'lend'))).toBeNull();
@@ -609,6 +652,11 @@ test('who pays is left open when a sentence tells it of somebody else', () => {
   expect(parse('Nam trả tiền cơm 50k').categoryId).toBeNull();
   expect(parse('đi trả tiền cơm 50k').categoryId).toBe('Ăn uống');
   expect(parse('phở trả tiền mặt 50k', { wallets: [], categories }).categoryId).toBe('Ăn uống');
+  const english = { wallets, categories: [category('Rent', 'rent'), category('Salary', 'salary', 'income')] };
+  expect(parse('Ben paid rent 400', english).categoryId).toBeNull();
+  expect(parse('just paid rent 400', english).categoryId).toBe('Rent');
+  expect(parse('wages for Joe 400', english).categoryId).toBeNull();
+  expect(parse('wages for January 400', english).categoryId).toBe('Salary');
   const debts = { wallets, categories: [category('Trả nợ', 'debt_repay')] };
   expect(parse('trả nợ Ngọc 200k MoMo', debts).categoryId).toBe('Trả nợ');
   expect(parse('hôm qua trả nợ 200k MoMo', debts).categoryId).toBe('Trả nợ');

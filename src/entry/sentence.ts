@@ -4,7 +4,14 @@ import type { TxnKind } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
-import { categoryIn, groceriesFor, lentFor, type QuickCategory, repaymentIn } from './sentence-category';
+import {
+  categoryIn,
+  groceriesFor,
+  lentFor,
+  type QuickCategory,
+  type QuickLoan,
+  repaymentIn,
+} from './sentence-category';
 import { parseDate } from './sentence-date';
 import { isShared } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
@@ -31,8 +38,8 @@ export type QuickCandidates = {
   currency?: string;
   /** In which the person reads dates; the day first when not given. */
   dateOrder?: DateOrder;
-  /** The ids of the home loans that an expense can pay off. */
-  homeLoans?: readonly string[];
+  /** Those that an expense can pay off. */
+  loans?: readonly QuickLoan[];
 };
 
 /** What a sentence like "Cà phê 45k bằng MoMo hôm qua #bạnbè" says; null is what it leaves open. */
@@ -46,7 +53,7 @@ export type QuickEntryParse = {
   /** Of a transfer. */
   toWalletId: string | null;
   categoryId: string | null;
-  /** The home loan that is paid off. */
+  /** The loan that is paid off. */
   debtId: string | null;
   tags: string[];
   /** The words that said nothing else. */
@@ -93,7 +100,7 @@ function figuresIn(
 }
 
 export function parseQuickEntry(text: string, today: string, candidates: QuickCandidates): QuickEntryParse {
-  const { wallets, categories, tags, homeLoans = [] } = candidates;
+  const { wallets, categories, tags, loans = [] } = candidates;
   const words = wordsOf(withoutHashtags(text, tags));
   const hear = hearingOf(words);
   const named = walletsIn(words, hear, wallets);
@@ -152,8 +159,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
   const implied = kind === 'expense' ? (groceriesFor(note, categories) ?? lentFor(note, categories)) : null;
   const category = categoryIn(told, kind, categories) ?? asNamed ?? implied;
-  const [loan = null, otherLoan] = homeLoans;
-  const repayment = kind === 'expense' && loan ? repaymentIn(subject, categories, category) : null;
+  const repayment = kind === 'expense' ? repaymentIn(unused, loans, categories, category) : null;
   return {
     kind,
     amount: amount?.amount ?? null,
@@ -161,8 +167,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     date: date?.date ?? null,
     walletId: source,
     toWalletId: receiver,
-    categoryId: kind === 'transfer' || isOpen ? null : (repayment ?? category),
-    debtId: repayment && !otherLoan ? loan : null,
+    categoryId: kind === 'transfer' || isOpen ? null : (repayment?.categoryId ?? category),
+    debtId: repayment?.debtId ?? null,
     tags: extractHashtags(text, tags),
     note,
   };

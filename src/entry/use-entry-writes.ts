@@ -70,8 +70,8 @@ export function useEntryWrites(
     const amount = money(known.amount);
     // A new note alone puts nothing into the asset.
     const asset = !known.readOnly && input.invest?.link && assetName(form.invest);
-    // "1 Feb", said in January, is that of last year.
-    const isOfYear = form.date.slice(0, 4) === books.today.slice(0, 4);
+    // "1 May", said in March, is that of last year, and "1 Feb", said in January, lies ahead.
+    const isUsual = form.date <= books.today && form.date.slice(0, 4) === books.today.slice(0, 4);
     const kept = keptEntries();
     async function send() {
       if (stored) return saveTransaction(input);
@@ -90,7 +90,7 @@ export function useEntryWrites(
         ? t('flow.add.savedToAsset', { amount, asset })
         : stored
           ? t('flow.edit.saved')
-          : dotted(t('flow.add.saved', { amount }), !isOfYear && formatDate(form.date)),
+          : dotted(t('flow.add.saved', { amount }), !isUsual && formatDate(form.date)),
       then: onClose,
       atOnce: true,
       // The spending ledger follows its own writes.
