@@ -266,25 +266,26 @@ function typedAnew(life: Life, entry: Entry): Entry | undefined {
 }
 
 /**
- * A new entry of a day gone by that fits into a gap found since in one of its wallets counts as recorded before that, and one that is older than
- * a wallet and all that was said of it as older than the wallet. What comes early may also be just what was missing today.
+ * A new entry of a day gone by that fits into a gap found since in one of its wallets counts as recorded before that. One that is
+ * older than a wallet and all that was said of it, and explains no adjustment, counts as older than the wallet. What comes early may
+ * also be just what was missing today.
  */
 function recordedAt(life: Life, entry: Entry, { early = false, typed = life.clock } = {}): number {
   const { date } = entry;
   const gaps = life.wallets.flatMap(({ id, debt, made }) => {
     const said = touches(entry, id) ? saidOf(life, id) : [];
-    const isHistory = date < life.madeOn && said.every((gap) => date < gap.date);
+    const isOld = date < life.madeOn && said.every((gap) => date < gap.date);
     const isMissing = (one: Entry) => early && Math.abs(gapOf(one)) === entry.amount;
-    const gap = said.find(
-      (one) =>
-        one.date >= date &&
-        one.at < typed &&
-        (isHistory || gapOf(one) !== 0) &&
-        (date < life.today || isMissing(one)),
+    const since = said.filter(
+      (one) => one.date >= date && one.at < typed && (date < life.today || isMissing(one)),
     );
+    const gap = isOld
+      ? (since.find((one) => !isOpening(one) && isShown(one)) ?? since[0])
+      : since.find((one) => gapOf(one) !== 0);
     if (!gap) return [];
-    const fits = isHistory || gapOf(gap) / inWallet(entry, id) >= 1;
-    return { debt, fits, at: isHistory ? made : gap.at };
+    const fits = gapOf(gap) / inWallet(entry, id) >= 1;
+    const isHistory = isOld && (isOpening(gap) || !fits);
+    return { debt, fits: fits || isHistory, at: isHistory ? made : gap.at };
   });
   const isIn = gaps.some(({ fits }) => fits) && gaps.every(({ debt }) => !debt);
   return isIn ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : typed;

@@ -1581,6 +1581,17 @@ describe('reconciling and importing', () => {
     ])
       await db.call(anna, 'hf_rebalance_wallet', { p_wallet: tin, p_actual, p_on });
     assert.equal(await home.balance(tin), 450);
+
+    // In a wallet that was made with older entries today, it counts in place of the adjustment, not besides.
+    const filled = await home.wallet(anna, 'New', 500);
+    await save(anna, { ...spent, p_wallet_id: filled, p_amount: 30 });
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: filled, p_actual: 420, p_on: day() });
+    await save(anna, { ...spent, p_wallet_id: filled, p_occurred_on: day(-3) });
+    const all = await home.one<number>(
+      'select sum(amount) from hf_transactions where wallet_id = $1',
+      filled,
+    );
+    assert.deepEqual([await home.balance(filled), all], [420, 80]);
   });
 
   it('takes an entry that is corrected as if it had been typed like that at once', async () => {
