@@ -1249,6 +1249,7 @@ export type Database = {
           tags: string[];
           to_wallet_id: string | null;
           typed_at: string | null;
+          typed_on: string | null;
           wallet_id: string;
         };
         ComputedFields: never;
@@ -1277,6 +1278,7 @@ export type Database = {
           tags?: string[];
           to_wallet_id?: string | null;
           typed_at?: string | null;
+          typed_on?: string | null;
           wallet_id: string;
         };
         Update: {
@@ -1304,6 +1306,7 @@ export type Database = {
           tags?: string[];
           to_wallet_id?: string | null;
           typed_at?: string | null;
+          typed_on?: string | null;
           wallet_id?: string;
         };
         Relationships: [

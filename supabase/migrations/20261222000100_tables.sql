@@ -368,6 +368,7 @@ create table hf_transactions (
   imported_as uuid,  -- stands for the line of a file that it came from, whatever was corrected since
   created_at timestamptz not null default now(),
   typed_at timestamptz,  -- when it was typed: it may count as recorded earlier
+  typed_on date,  -- which day it was then for whoever typed it; null: where the household's currency is at home
   check ((kind = 'transfer') = (to_wallet_id is not null)),
   check (to_wallet_id <> wallet_id), check (kind <> 'transfer' or category_id is null)
 ) with (autovacuum_vacuum_scale_factor = 0.01, autovacuum_vacuum_insert_scale_factor = 0.01);  -- else sums read each row

@@ -49,13 +49,14 @@ begin
 end $$;
 
 -- An entry that its recorder's day has reached has happened for everybody, as has the start of a debt. What lies ahead waits
--- for each reader's own day.
+-- for each reader's own day. Spending remembers the recorder's.
 create function private.keep_happened() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if tg_op = 'UPDATE' then new.happened := false; end if;
   if tg_table_name = 'hf_transactions' then
     new.happened := new.happened or new.occurred_on <= private.today();
+    if greatest(new.typed_at, new.created_at) = now() then new.typed_on := private.today(); end if;
   elsif tg_table_name = 'liabilities' then
     new.happened := coalesce(new.start_date <= private.today(), true);
   else

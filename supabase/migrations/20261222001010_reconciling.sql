@@ -30,11 +30,17 @@ language sql stable security definer set search_path = '' as $$
     and not exists (select from private.gaps_since(p_wallet, p_entry.created_at, p_entry.occurred_on))
 $$;
 
+-- The day on which an entry was typed, at a moment, for whoever typed it.
+create function private.day_typed(p_entry public.hf_transactions, p_at timestamptz) returns date
+language sql stable security definer set search_path = '' as $$
+  select coalesce(p_entry.typed_on, private.home_day(private.my_family(), p_at))
+$$;
+
 -- The last day that is wholly in what somebody said a wallet held: the day they said it for, if that was over by then.
 create function private.said_until(p_wallet uuid) returns date
 language sql stable security definer set search_path = '' as $$
-  select max(occurred_on - (least(private.today(), private.home_day(private.my_family(), created_at)) <= occurred_on)::int)
-  from private.gaps_since(p_wallet, '-infinity', '-infinity')
+  select max(occurred_on - (least(private.today(), private.day_typed(gap, created_at)) <= occurred_on)::int)
+  from private.gaps_since(p_wallet, '-infinity', '-infinity') as gap
 $$;
 
 -- Whether an entry stands for what somebody said a wallet held.
@@ -128,7 +134,7 @@ begin
       or exists (select from public.hf_wallets
         where id in (p_from, p_to, p_was.wallet_id, p_was.to_wallet_id) and liability_id is not null) then
       recorded := p_was.created_at;
-    elsif p_day >= least(private.today(), private.home_day(private.my_family(), typed)) then
+    elsif p_day >= least(private.today(), private.day_typed(p_was, typed)) then
       recorded := typed;  -- typed on that day or before it, it was a new one
     elsif exists (select from unnest(array[p_from, p_to]) as wallet, private.gaps_since(wallet, p_was.created_at, p_day) as gap
       where gap.created_at = p_was.created_at + interval '1 microsecond') then
@@ -261,8 +267,9 @@ begin
     ), present as (
       select case when p_opening then 0 else v_diff + coalesce(sum(gap), 0) end as gap from former
     )
-    insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on)
-    select v_user, case when gap > 0 then 'income' else 'expense' end, abs(gap), p_wallet, private.need_note(p_note), p_on
+    insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on, typed_on)
+    select v_user, case when gap > 0 then 'income' else 'expense' end, abs(gap), p_wallet, private.need_note(p_note), p_on,
+      private.today()
     from present;
     perform private.touch_wallets(p_wallet);
   end if;

@@ -314,8 +314,9 @@ begin
     where id = p_id returning * into v_new;
   end if;
   -- Whoever remembers what an adjustment was spent on does not take back what the wallet held.
-  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, created_at)
-  select owner_id, v_old.kind, 0, id, v_old.category_id, v_old.note, v_old.occurred_on, v_recorded + interval '1 microsecond'
+  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, created_at, typed_on)
+  select owner_id, v_old.kind, 0, id, v_old.category_id, v_old.note, v_old.occurred_on, v_recorded + interval '1 microsecond',
+    v_old.typed_on
   from public.hf_wallets where id = v_old.wallet_id and private.is_adjustment(v_old)
     and v_new.category_id is distinct from v_old.category_id;
   perform private.explain_gaps(v_old, v_new);

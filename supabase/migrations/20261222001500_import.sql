@@ -56,8 +56,8 @@ begin
   perform private.make_tags(array(
     select distinct tag from jsonb_to_recordset(p_rows) as row (tags text[]), unnest(tags || '{MoneyLover}'::text[]) as tag));
 
-  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, occurred_on)
-  select v_user, 'income', 0, id, private.today() from unnest(p_unchanged) as id
+  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, occurred_on, typed_on)
+  select v_user, 'income', 0, id, private.today(), private.today() from unnest(p_unchanged) as id
   where not exists (select from private.gaps_since(id, '-infinity', private.today()));
   with known as materialized (
     select wallet.id as wallet, wallet.created_at as made, until, said.occurred_on as day, said.created_at as at,

@@ -9,6 +9,6 @@ before(async () => {
 });
 after(() => db.close());
 
-for (const seed of [1, 3, 6, 16, 18])
+for (const seed of [1, 3, 6, 16, 18, 27])
   test(`whatever somebody owes, repays and corrects, every figure agrees with its records (life ${seed})`, () =>
     live(db, seed, 200));

@@ -46,6 +46,8 @@ type Entry = {
   putOff?: number;
   /** When it was typed: it may count as recorded earlier. */
   typed?: number;
+  /** Which day it was then for the person; where the currency is at home, if that was before it was deleted and typed anew. */
+  typedOn?: string;
   movement: string | null;
   fromWealth: boolean;
   /** What an opening balance makes up for. */
@@ -298,7 +300,7 @@ function correctedAt(life: Life, entry: Entry, before: Entry, typed: number): nu
     (key) => entry[key] === before[key],
   );
   if (isSame || isGap(before) || isLinked) return before.at;
-  if (entry.date >= life.madeOn || entry.date >= life.today) return typed;
+  if (entry.date >= (before.typedOn ?? life.madeOn) || entry.date >= life.today) return typed;
   const fitsAlready = life.entries.some(
     (one) => isGap(one) && touches(entry, one.from) && one.date >= entry.date && one.at === before.at + 0.5,
   );
@@ -350,8 +352,8 @@ function mirror(life: Life, movement: Movement, carriedNone = true) {
   const old = life.entries.find((entry) => entry.movement === movement.id);
   if (amount === 0) life.entries = life.entries.filter((entry) => entry !== old);
   else if (old) {
-    const at = entersEarly(life, old, movement.date) ? life.clock : old.at;
-    Object.assign(old, { amount, date: movement.date, at, putOff: putOff(life, old, movement.date) });
+    const anew = entersEarly(life, old, movement.date) && { at: life.clock, typedOn: life.today };
+    Object.assign(old, { amount, date: movement.date, putOff: putOff(life, old, movement.date), ...anew });
   } else if (carriedNone) {
     const charge = movement.way === 'Charge';
     life.entries.push({
@@ -363,6 +365,7 @@ function mirror(life: Life, movement: Movement, carriedNone = true) {
       to: null,
       date: movement.date,
       at: life.clock,
+      typedOn: life.today,
       movement: movement.id,
       fromWealth: true,
     });
@@ -548,6 +551,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         else if (!before || early) {
           entered.at = recordedAt(then, entered, { early });
           entered.typed = then.clock;
+          entered.typedOn = then.today;
         } else {
           entered.typed = Math.max(before.typed ?? 0, before.at);
           entered.at = correctedAt(then, entered, before, entered.typed);
@@ -628,6 +632,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
           to: null,
           date: on,
           at: then.clock,
+          typedOn: then.today,
           movement: null,
           fromWealth: false,
           madeUp: opens ? (byOpening ? 0 : missing + sum(former, gapOf)) : undefined,
