@@ -393,7 +393,9 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
   }
   const halves = new Set(unpaired(before));
   const linkedBefore = new Set(before.wallets.filter(({ debt }) => debt).map(({ id }) => id));
-  for (const half of leave.includes('pairs') ? [] : unpaired(after)) {
+  // What is in a balance stays a half of its own when that is taken back.
+  const wallets = after.wallets.map((wallet) => ({ ...wallet, said: saidBefore.get(wallet.id) ?? [] }));
+  for (const half of leave.includes('pairs') ? [] : unpaired({ ...after, wallets })) {
     if (!halves.has(half) && linkedBefore.has(half.split(' ')[0]!))
       wrongs.push(`half of a pair stands alone: ${half}`);
   }

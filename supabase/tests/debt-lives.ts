@@ -558,7 +558,9 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         }
         if (before && !early && entered.at !== before.at)
           putRight(then, { at: before.at }, () => (before.amount = 0));
-        const adjusts = before && isGap(before) ? [before.date, on].toSorted()[0] : undefined;
+        // On a linked card it is a movement like others, and an adjustment again when it comes back from there.
+        const isBack = category?.startsWith('adjust_') && !find(then.wallets, from).debt;
+        const adjusts = before && (isGap(before) || isBack) ? [before.date, on].toSorted()[0] : undefined;
         putRight(then, { at: entered.at, adjusts, entry: before }, () => record(then, entered, before, loan));
       },
     };
