@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { startTestBackend, testPassword } from '../local-backend/testing.ts';
 import {
   agree,
+  answer,
   field,
   notice,
   openFirstTime,
@@ -69,7 +70,7 @@ test('a new person registers, signs out and in, agrees and starts a household', 
     await expect(page).toHaveURL(back);
   }
   await press(page, 'Sign out');
-  await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+  await answer(page, 'Sign out');
   await expect(page).toHaveURL('/waiting');
   expect(await keptAnswers(page)).toEqual([]);
   await page.goto('/profile');
@@ -173,7 +174,7 @@ test('other windows follow a sign-out without a word, and an idle one is explain
   // The server hears of it later, if at all.
   await page.route('**/logout**', () => {});
   await press(page, 'Sign out');
-  await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+  await answer(page, 'Sign out');
   for (const window of [page, other]) {
     await expect(window).toHaveURL('/waiting');
     await expect(window.getByRole('button', { name: 'Sign in' })).toBeVisible();
