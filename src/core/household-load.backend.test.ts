@@ -36,14 +36,15 @@ async function fill() {
        insert into liabilities (family_id, name, category, current_balance) values ($1, 'Loan', 'Other', 900) returning id
      ), later as (
        insert into debt_payments (liability_id, direction, amount, interest, date, happened)
-       select id, 'Payment', amount, 9.5, $3, happened from debt, (values (50, false), (20, true)) as paid (amount, happened)
+       select id, 'Payment', amount, 9.5, paid_on, happened
+       from debt, (values (50, $3::date, false), (20, $3, true), (9.5, $4, true)) as paid (amount, paid_on, happened)
      ), owner as (
        insert into asset_contributors (asset_id, member_id) select $2, id from family_members where family_id = $1
      ), closing as (
        insert into snapshots (family_id, as_of, total_assets, total_liabilities, net_worth) values ($1, '2020-01-31', 5, 5, 0)
      )
      insert into cashflows (asset_id, type, amount, date) values ($2, 'In', 20.25, $3)`,
-    [familyId, id, addDays(day, 9)],
+    [familyId, id, addDays(day, 9), addDays(day, -9)],
   );
   const goal = (p_type: string) =>
     given(
@@ -86,7 +87,7 @@ test('one answer holds what the tables say, also where the database does not kno
     household: {
       family: { id: home.familyId },
       assets: [{ current_value: 1254.75 }],
-      liabilities: [{ current_balance: 849 }],
+      liabilities: [{ current_balance: 849, paid_on: addDays(day, -9) }],
       snapshots: [{ as_of: '2020-01-31' }],
       goals: [{ type: 'EmergencyFund' }, { type: 'Retirement' }],
       archivedGoals: [{ type: 'SaveUp' }],
@@ -99,5 +100,7 @@ test('one answer holds what the tables say, also where the database does not kno
   await home.sql('drop function household_lists');
   const oneByOne = await given(readHousehold(day));
   const pulse = { ...together.pulse, rows: expect.anything() };
-  expect(oneByOne).toEqual({ ...together, pulse, photos: expect.anything() });
+  const liabilities = together.household.liabilities.map((debt) => ({ ...debt, paid_on: undefined }));
+  const household = { ...together.household, liabilities };
+  expect(oneByOne).toEqual({ ...together, household, pulse, photos: expect.anything() });
 });

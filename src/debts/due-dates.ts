@@ -15,6 +15,15 @@ export function nextDebtDue(start: string | null, termMonths: number | null, tod
   return null;
 }
 
+/** A payment made so many days before a due date is the one due then. */
+const EARLY_DAYS = 7;
+
+/** The next due date that nobody has paid yet. */
+function nextOpenDue({ start_date: start, term_months: term, paid_on: paid }: Liability, today: string) {
+  const due = nextDebtDue(start, term, today);
+  return due && paid && paid >= addDays(due, -EARLY_DAYS) ? nextDebtDue(start, term, addDays(due, 1)) : due;
+}
+
 /** `days` from today; 0 when due today, below 0 when the term ended with money still owed. */
 type DebtDue = { id: string; due: string; days: number };
 
@@ -23,9 +32,10 @@ export function upcomingDebtDues(liabilities: readonly Liability[], today: strin
   const limit = addDays(today, horizon);
   return liabilities
     .filter(isOwed)
-    .flatMap(({ id, start_date: start, term_months: term }) => {
+    .flatMap((liability) => {
+      const { id, start_date: start, term_months: term } = liability;
       if (!start || !term) return [];
-      const due = nextDebtDue(start, term, today) ?? monthsLater(start, Math.floor(term));
+      const due = nextOpenDue(liability, today) ?? monthsLater(start, Math.floor(term));
       return due <= limit ? { id, due, days: dayNum(due) - dayNum(today) } : [];
     })
     .sort((a, b) => compareCode(a.due, b.due));

@@ -55,8 +55,10 @@ test('what is due within the horizon, the next first', () => {
     debt(id, 100, { start_date, term_months: 24, ...more });
   const dues = upcomingDebtDues(
     [
-      loan('last day', '2024-01-01'),
-      loan('today', '2023-12-02'),
+      loan('next month', '2024-01-01'),
+      loan('today', '2023-12-02', { paid_on: '2024-04-02' }),
+      loan('paid today', '2023-12-02', { paid_on: '2024-05-02' }),
+      loan('paid early, on the last day', '2023-12-04', { paid_on: '2024-04-30' }),
       loan('paid', '2024-01-03', { current_balance: 0 }),
       loan('closed', '2024-01-03', { status: 'Closed' }),
       loan('over', '2020-01-03'),
@@ -64,12 +66,14 @@ test('what is due within the horizon, the next first', () => {
       loan('too late', '2024-06-03'),
     ],
     '2024-05-02',
-    30,
+    33,
   );
   expect(dues).toEqual([
     { id: 'over', due: '2022-01-03', days: -850 },
     { id: 'today', due: '2024-05-02', days: 0 },
-    { id: 'last day', due: '2024-06-01', days: 30 },
+    { id: 'next month', due: '2024-06-01', days: 30 },
+    { id: 'paid today', due: '2024-06-02', days: 31 },
+    { id: 'paid early, on the last day', due: '2024-06-04', days: 33 },
   ]);
 });
 

@@ -111,14 +111,15 @@ export function activeOn({ cancelled_on: end }: Pick<Subscription, 'cancelled_on
   return !end || end > date;
 }
 
-/** The earliest due date still to come of them all. */
-export function nearestDue(subscriptions: readonly Subscription[], today: string): string | null {
+/** The earliest due date still to come of them all; `nextDue` gives that of one. */
+export function nearestDue(
+  subscriptions: readonly Subscription[],
+  today: string,
+  nextDue = ({ next_due, cycle }: Subscription) => nextDueOnOrAfter(next_due, cycle, today),
+): string | null {
   const dues = subscriptions
     .filter((subscription) => activeOn(subscription, today))
-    .map((subscription) => ({
-      subscription,
-      due: nextDueOnOrAfter(subscription.next_due, subscription.cycle, today),
-    }))
+    .map((subscription) => ({ subscription, due: nextDue(subscription) }))
     .filter(({ subscription, due }) => activeOn(subscription, due))
     .map(({ due }) => due);
   return dues.sort()[0] ?? null;

@@ -10,7 +10,9 @@ language sql stable set search_path = '' as $$
     'assets', array(select asset from public.assets as asset order by current_value desc, id),
     'contributors', array(select json_build_object('asset_id', asset_id, 'member_id', member_id)
       from public.asset_contributors order by place, member_id),
-    'liabilities', array(select debt from public.liabilities as debt order by created_at, id),
+    'liabilities', array(select debt from (select *, (select max(date) from public.debt_payments
+      where liability_id = liabilities.id and direction = 'Payment' and date <= p_today) as paid_on
+      from public.liabilities) as debt order by created_at, id),
     'snapshots', array(select closing from public.snapshots as closing order by as_of),
     'cashflows', array(select json_build_object('asset_id', asset_id, 'type', type, 'amount', amount,
       'raised', raised, 'cost_basis_delta', cost_basis_delta, 'foreign_amount', foreign_amount)

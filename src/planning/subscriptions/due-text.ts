@@ -1,8 +1,19 @@
-import { dayNum } from '@/core/calendar';
+import { addDays, dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { useHfTxns } from '@/spending/hf-provider';
 import type { Subscription } from '@/spending/records';
-import { activeOn, nextDueOnOrAfter } from '@/spending/subscription-schedule';
+import { activeOn } from '@/spending/subscription-schedule';
+
+import { EARLY_DAYS, nextOpenDue } from './payment-due';
+
+/** When the next payment is due that has not been made; until the entries are read none counts as made. */
+export function useNextDue(): (subscription: Subscription) => string {
+  const today = useToday();
+  const { rows } = useHfTxns(addDays(today, -EARLY_DAYS), today);
+  return (subscription) => nextOpenDue(subscription, rows, today);
+}
 
 /** So many days before a payment it is marked. */
 const SOON_DAYS = 3;
@@ -13,8 +24,9 @@ export type DueText = { text: string; soon: boolean };
 export function useNextDueText(): (subscription: Subscription, today: string) => DueText {
   const t = useText();
   const dateText = useDateFormat();
-  return ({ next_due: anchor, cycle }, today) => {
-    const next = nextDueOnOrAfter(anchor, cycle, today);
+  const nextDue = useNextDue();
+  return (subscription, today) => {
+    const next = nextDue(subscription);
     const days = dayNum(next) - dayNum(today);
     return {
       text: days === 0 ? t('flow.subs.dueToday') : t('flow.subs.dueIn', { days, date: dateText(next) }),
@@ -27,11 +39,11 @@ export function useNextDueText(): (subscription: Subscription, today: string) =>
 export function useDueText(): (subscription: Subscription, today: string) => DueText {
   const t = useText();
   const dateText = useDateFormat();
+  const nextDue = useNextDue();
   const nextDueText = useNextDueText();
   return (subscription, today) => {
-    const { next_due: anchor, cycle, cancelled_on: end } = subscription;
-    if (!end || activeOn(subscription, nextDueOnOrAfter(anchor, cycle, today)))
-      return nextDueText(subscription, today);
+    const { cancelled_on: end } = subscription;
+    if (!end || activeOn(subscription, nextDue(subscription))) return nextDueText(subscription, today);
     const key = end > today ? 'flow.subs.cancelsOn' : 'flow.subs.cancelledOn';
     return { text: t(key, { date: dateText(end) }), soon: false };
   };

@@ -1,7 +1,7 @@
 import { subscription, txn } from '@/spending/jest-rows';
 import type { Subscription, Txn } from '@/spending/records';
 
-import { paymentDue } from './payment-due';
+import { nextOpenDue, paymentDue } from './payment-due';
 
 const paidOn = (date: string) => txn(date, 900, { note: 'rent #home' });
 const says = (pays: string, date: string, note = 'Rent') => txn(date, 900, { pays, note });
@@ -100,4 +100,24 @@ test('a payment of another day is for what is due next to that day and not paid 
   ]);
   // One that is late is taken to have been paid on its day, one that is early today.
   expect([date, paymentDue(rent, [], [], '2025-07-02').date]).toEqual(['2025-06-28', '2025-06-30']);
+});
+
+test.each<[string, string, Case]>([
+  ['unpaid', '2025-06-30', { today: '2025-06-30', paid: ['2025-05-30'] }],
+  ['paid today', '2025-07-30', { today: '2025-06-30', paid: ['2025-06-30'] }],
+  ['paid two days early', '2025-07-30', { today: '2025-06-29', paid: ['2025-06-28'] }],
+  [
+    'paid for two months',
+    '2025-08-30',
+    { today: '2025-06-30', paid: ['2025-06-30', says('Rent 2025-07-30', '2025-06-30')] },
+  ],
+  [
+    'yearly, after something else of its name',
+    '2025-09-30',
+    { today: '2025-06-30', next_due: '2025-09-30', cycle: 'yearly', paid: ['2025-06-30'] },
+  ],
+])('%s, the next payment is that of %s', (_, due, { today, paid = [], ...more }) => {
+  const rent = subscription('Rent', 900, '2025-01-30', more);
+  const entries = paid.map((entry) => (typeof entry === 'string' ? paidOn(entry) : entry));
+  expect(nextOpenDue(rent, entries, today)).toBe(due);
 });

@@ -23,7 +23,39 @@ export type PaymentDue = {
   dueOn: (date: string) => string;
 };
 
-/** An entry says what it has paid, or has the subscription's name as its note and has paid the due next to it. */
+/**
+ * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
+ * paid the due next to it.
+ */
+function paidDues(
+  { id, name, owner_id: owner }: Subscription,
+  entries: readonly Txn[],
+  dates: readonly string[],
+): ReadonlyMap<string | undefined, string> {
+  const key = noteKey(name);
+  const paid = new Map<string | undefined, string>();
+  for (const { kind, note, owner_id, pays, occurred_on: day } of entries) {
+    const [payee, due = day] = pays?.split(' ') ?? [];
+    const isPayment = payee ? payee === id : noteKey(note) === key;
+    if (kind === 'expense' && owner_id === owner && isPayment) paid.set(nearestTo(due, dates), day);
+  }
+  return paid;
+}
+
+/** So long before a due date it may be paid; what is older may only have the same name. */
+export const EARLY_DAYS = 31;
+
+/** The next due date that nobody has paid yet. */
+export function nextOpenDue(subscription: Subscription, entries: readonly Txn[], today: string): string {
+  const { next_due: anchor, cycle } = subscription;
+  const dates = scheduledDates(subscription, addDays(today, -DUE_REACH_DAYS), addDays(today, DUE_REACH_DAYS));
+  const paid = paidDues(subscription, entries, dates);
+  let due = nextDueOnOrAfter(anchor, cycle, today);
+  while ((paid.get(due) ?? '') >= addDays(due, -EARLY_DAYS))
+    due = nextDueOnOrAfter(anchor, cycle, addDays(due, 1));
+  return due;
+}
+
 export function paymentDue(
   subscription: Subscription,
   prices: readonly SubscriptionPrice[],
@@ -35,14 +67,7 @@ export function paymentDue(
   const [from, to] = around(today);
   // The oldest entries, those from before it was recorded and from a free trial have places too, and pay nothing later.
   const dates = scheduledDates(subscription, addDays(from, -DUE_REACH_DAYS), to);
-  const key = noteKey(subscription.name);
-  const paid = new Map<string | undefined, string>();
-  for (const { kind, note, owner_id: owner, pays, occurred_on: day } of entries) {
-    const [payee, due = day] = pays?.split(' ') ?? [];
-    const isPayment = payee ? payee === subscription.id : noteKey(note) === key;
-    if (kind === 'expense' && owner === subscription.owner_id && isPayment)
-      paid.set(nearestTo(due, dates), day);
-  }
+  const paid = paidDues(subscription, entries, dates);
   const isOpen = (due: string) => !paid.has(due);
   const open = dueDatesOf(subscription, from, to, today).filter((due) => due >= begun && isOpen(due));
   const due = nearestTo(today, open) ?? nextDueOnOrAfter(subscription.next_due, subscription.cycle, today);

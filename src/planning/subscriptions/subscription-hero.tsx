@@ -13,6 +13,7 @@ import { Icon, type IconName } from '@/ui/icon';
 import { useRoomForWords } from '@/ui/large-text';
 import { chartCategorical, chartOther, colors, radius, spacing, text } from '@/ui/theme';
 
+import { useNextDue } from './due-text';
 import { SubscriptionDonut } from './subscription-donut';
 
 type SubscriptionHeroProps = {
@@ -33,7 +34,8 @@ export function SubscriptionHero({ subscriptions, summary, today }: Subscription
       ? { ...slice, name: t('flow.subs.otherSlice'), color: chartOther }
       : { ...slice, name: nameById.get(slice.id) ?? '', color: chartCategorical[place] ?? chartOther },
   );
-  const nearest = nearestDue(subscriptions, today);
+  const nextDue = useNextDue();
+  const nearest = nearestDue(subscriptions, today, nextDue);
   return (
     <Card style={styles.hero}>
       <View style={styles.head}>
