@@ -204,6 +204,8 @@ test.each<[string, number, Partial<TxnDraft>, Partial<Asset>]>([
   ['A sale whose value before is typed', 0, { expr: '80', valueBefore: '90' }, {}],
   ['A quantity', 0, { expr: '80', foreign: { text: '3', currency: 'USD' } }, { currency: 'USD' }],
   ['A transfer into money', 20, { expr: '80', type: 'Transfer', destId: 'jar', valueBefore: '9' }, {}],
+  ['A repayment', 20, { expr: '80', type: 'DebtPayment' }, {}],
+  ['A repayment with other money', 0, { expr: '80', type: 'DebtPayment', outside: true }, {}],
   ['A transfer into other gold', 0, { expr: '80', type: 'Transfer', destId: 'ring' }, {}],
 ])('%s may have left nothing of %d', (_case, rest, more, of) => {
   const held = [...golden, asset('bar', 100, { category: 'Gold', currency: 'VND', ...of })];

@@ -1,13 +1,13 @@
 import type { AppValue } from '@/core/app-value';
 import { currencyMeta } from '@/core/currencies';
-import { exact, LARGEST_AMOUNT } from '@/core/exact';
+import { LARGEST_AMOUNT } from '@/core/exact';
 import { fxAutofillStep, fxBaseAmount } from '@/core/exchange-rate';
-import type { Asset, AssetCategory, FamilyMember, Liability } from '@/core/records';
+import type { Asset, FamilyMember, Liability } from '@/core/records';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
-import { ACCOUNTS, ASSET_VALUE_EPS, overdrawsAsset } from '@/ledger/value-rules';
+import { ACCOUNTS, isSold, overdrawsAsset, restInDoubt } from '@/ledger/value-rules';
 import { isActive } from '@/overview/net-worth';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
@@ -246,16 +246,11 @@ export function withOffer(draft: TxnDraft, { amount }: TxnView, offered: string 
   return { ...draft, offered, ...(step && { expr: step.value, filledIn: step.lastAuto }) };
 }
 
-/** Gold and flats go for somewhat less than is on file. Whoever keeps more than this part of an asset has sold a part. */
-const DOUBTFUL_PART = 1 / 5;
-
-/** Money lent comes back in parts, too. */
-const GIVE_PARTS: readonly AssetCategory[] = [...ACCOUNTS, 'B2BLending'];
-
 /** Whether an asset is turned into money, and nobody has said what it was worth. */
-function isPlainSale({ type, valueBefore }: TxnDraft, { heldToday, dest }: TxnView): boolean {
-  if (!heldToday || GIVE_PARTS.includes(heldToday.category)) return false;
+function isPlainSale({ type, valueBefore }: TxnDraft, { heldToday, dest, paysOutside }: TxnView): boolean {
+  if (!heldToday || !isSold(heldToday)) return false;
   if (type === 'Transfer') return dest !== null && ACCOUNTS.includes(dest.category);
+  if (type === 'DebtPayment') return !paysOutside;
   return type === 'Out' && valueBefore === '';
 }
 
@@ -266,8 +261,7 @@ function isPlainSale({ type, valueBefore }: TxnDraft, { heldToday, dest }: TxnVi
 export function doubtfulRest(draft: TxnDraft, view: TxnView): number {
   const { heldToday, amount, foreignOut } = view;
   if (!heldToday || !isPlainSale(draft, view) || foreignOut > 0) return 0;
-  const rest = exact(heldToday.current_value - Number(amount));
-  return rest > ASSET_VALUE_EPS && rest <= heldToday.current_value * DOUBTFUL_PART ? rest : 0;
+  return restInDoubt(heldToday, Number(amount));
 }
 
 /** Stands for the asset that is made right before the entry. */

@@ -11,13 +11,13 @@ import { randomId } from '@/core/random-id';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
+import { useSoldAllQuestion } from '@/ledger/sold-all';
 import { isActive } from '@/overview/net-worth';
 import { ToSpending } from '@/shell/to-spending';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
 import { TxnIcon } from '@/ui/category-icons';
-import { useConfirm } from '@/ui/confirm';
 import { EmptyState } from '@/ui/empty-state';
 import { EntryAmount } from '@/ui/entry-amount';
 import { SYSTEM } from '@/ui/illustrations';
@@ -120,7 +120,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const lock = useLedgerLock();
   const { refuse, refusalOf } = useRefusal<TxnField>();
   const { busy, unanswered, write } = useWrite();
-  const confirm = useConfirm();
+  const askSoldAll = useSoldAllQuestion();
   const [assetForm] = useState(randomId);
   const check = (draft: TxnDraft) => checkTxn(draft, view, unanswered ? null : lock);
   const checked = check(draft);
@@ -156,14 +156,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     // It may be stored by now, and its repeat has to say the same.
     if (draft.soldAll?.price === view.amount) return draft;
     const rest = doubtfulRest(draft, view);
-    const all =
-      rest > 0 &&
-      (await confirm({
-        title: t('txn.soldAllTitle', { name: view.source?.name ?? '' }),
-        message: t('txn.soldAllMsg', { rest: money(rest) }),
-        confirmLabel: t('txn.soldAllYes'),
-        cancelLabel: t('txn.soldAllNo'),
-      }));
+    const all = rest > 0 && (await askSoldAll(view.source?.name ?? '', rest));
     if (all === null) return null;
     const soldAll = { price: view.amount, less: all ? rest : 0 };
     onChange((held) => ({ ...held, soldAll }));

@@ -79,7 +79,7 @@ export type TxnPlan =
   | {
       op: 'rpcPayDebt';
       /** Without an asset the money comes from outside the ledger. */
-      args: Always & { p_asset?: string; p_liability: string; p_interest: number };
+      args: Always & { p_asset?: string; p_liability: string; p_interest: number; p_raised?: number };
     };
 
 export const TXN_ERROR_KEY = {
@@ -196,6 +196,6 @@ export function ofEverything(plan: TxnPlan, less: number): TxnPlan {
     case 'rpcCreateTransfer':
       return { ...plan, args: { ...plan.args, p_raised: -less } };
     case 'rpcPayDebt':
-      return plan;
+      return { ...plan, args: { ...plan.args, p_raised: -less } };
   }
 }

@@ -2180,6 +2180,7 @@ export type Database = {
           p_interest?: number;
           p_liability: string;
           p_note?: string;
+          p_raised?: number;
         };
         Returns: string;
       };

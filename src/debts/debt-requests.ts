@@ -132,9 +132,14 @@ const movementArguments = ({ liabilityId, amount, assetId, date, note, contribut
   p_contributor: contributorId,
 });
 
-/** `interest` is the part of the amount that pays nothing off. */
-export function payDebt(payment: Movement & { interest: number }): Promise<Outcome> {
-  return order('pay_debt', { ...movementArguments(payment), p_interest: payment.interest });
+/**
+ * `interest` is the part of the amount that pays nothing off, `less` how much below its value on file the asset went, if all of
+ * it was sold for this.
+ */
+export function payDebt(payment: Movement & { interest: number; less?: number }): Promise<Outcome> {
+  const { interest, less } = payment;
+  const args = { ...movementArguments(payment), p_interest: interest };
+  return order('pay_debt', less ? { ...args, p_raised: -less } : args);
 }
 
 /** `borrowed` says that money was lent, also where it was spent at once. */

@@ -2,7 +2,7 @@ import type { Session } from '@supabase/supabase-js';
 import { act, screen, userEvent } from '@testing-library/react-native';
 import { AppState } from 'react-native';
 
-import { debt } from '@/core/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
 import { takeLeftForm } from '@/core/kept-form';
 import { failed, type Outcome } from '@/core/outcome';
 import type { Family } from '@/core/records';
@@ -13,8 +13,11 @@ import { ChargeSheet } from './charge-sheet';
 import { RepaySheet } from './repay-sheet';
 
 let mockAnswer = (_answer: Outcome<void>) => {};
-const mockSend = () => new Promise((answer) => void (mockAnswer = answer));
-jest.mock('./debt-requests', () => ({ payDebt: () => mockSend(), chargeDebt: () => mockSend() }));
+const mockSend = jest.fn((_movement: object) => new Promise((answer) => void (mockAnswer = answer)));
+jest.mock('./debt-requests', () => ({
+  payDebt: (payment: object) => mockSend(payment),
+  chargeDebt: (charge: object) => mockSend(charge),
+}));
 jest.mock('@/core/notices', () => ({ lastTappedNotice: async () => null }));
 
 // They began to listen when they were loaded.
@@ -54,6 +57,33 @@ it.each([
   await act(async () => mockAnswer(failed({ message: 'Network request failed' })));
   await userEvent.type(amount(), '5');
   expect(amount()).toHaveDisplayValue('405');
+});
+
+it('asks whether gold that pays off a loan was all there is, and repeats a lost payment as it was', async () => {
+  const holding = (worth: number) => ({
+    ...household('USD'),
+    liveAssets: [asset('gold', worth, { category: 'Gold' })],
+  });
+  const { change } = await openTestScreen(
+    <RepaySheet liability={debt('loan', 1000)} visible onClose={() => {}} />,
+    { app: holding(50) },
+  );
+  await userEvent.type(screen.getByPlaceholderText(t('liabilityDetail.payAmountPh')), '45');
+  for (const choice of [t('liabilityDetail.fromAsset'), t('pickers.pickAsset'), 'gold'])
+    await userEvent.press(screen.getByText(choice));
+  const save = () => userEvent.press(screen.getByText(t('liabilityDetail.confirmPay')));
+  mockSend.mockClear();
+  await save();
+  expect(screen.getByText(t('txn.soldAllMsg', { rest: '$5' }))).toBeVisible();
+  await userEvent.press(screen.getByText(t('txn.soldAllYes')));
+  await act(async () => mockAnswer(failed({ message: 'Network request failed' })));
+  await change(holding(0));
+  await save();
+  expect(mockSend.mock.calls.map(([payment]) => payment)).toEqual([
+    expect.objectContaining({ amount: 45, less: 5 }),
+    expect.objectContaining({ amount: 45, less: 5 }),
+  ]);
+  await act(async () => mockAnswer(failed({ code: 'P0001', message: 'asset_overdraw' })));
 });
 
 it.each([

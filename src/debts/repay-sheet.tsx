@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -9,6 +10,8 @@ import { useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
+import { useSoldAllQuestion } from '@/ledger/sold-all';
+import { isSold, restInDoubt } from '@/ledger/value-rules';
 import { Button } from '@/ui/button';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Field } from '@/ui/field';
@@ -56,10 +59,24 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
   const [source, setSource] = useKeptState<'asset' | 'cash'>('repaid from', () =>
     form.assetId ? 'asset' : 'cash',
   );
+  const [sold, setSold] = useState<{ price: number; less: number } | null>(null);
+  const askSoldAll = useSoldAllQuestion();
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
 
-  function pay() {
+  /** By how much less than on file all of the asset was sold for it, or 0; null without an answer. */
+  async function soldFor(amount: number): Promise<number | null> {
+    // The repeat of a payment that may be stored has to say the same.
+    if (unanswered && sold?.price === amount) return sold.less;
+    const rest = source === 'asset' && asset && isSold(asset) ? restInDoubt(asset, amount) : 0;
+    const all = rest > 0 && (await askSoldAll(asset?.name ?? '', rest));
+    if (all === null) return null;
+    const less = all ? rest : 0;
+    setSold({ price: amount, less });
+    return less;
+  }
+
+  async function pay() {
     const storedBalance = liability.current_balance;
     const live = liveLiabilities.find(({ id }) => id === liability.id);
     const checked = validatePayment({
@@ -76,11 +93,14 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
       return refuseFor(checked.error, at);
     }
     if (!unanswered && isLocked(form.date)) return refuseDate();
+    const less = await soldFor(checked.value.amount);
+    if (less === null) return;
     const { date, note } = form;
-    return write(
+    await write(
       () =>
         payDebt({
           ...checked.value,
+          less,
           liabilityId: liability.id,
           date,
           note,

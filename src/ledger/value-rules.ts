@@ -1,4 +1,5 @@
-import type { AssetCategory } from '@/core/records';
+import { exact } from '@/core/exact';
+import type { Asset, AssetCategory } from '@/core/records';
 import { today } from '@/core/today';
 
 /** In the base currency; what an asset's value may be off by before it counts as below zero, or as not zero. */
@@ -9,6 +10,21 @@ export const ACCOUNTS: readonly AssetCategory[] = ['Cash', 'Savings', 'Emergency
 
 export function overdrawsAsset(value: number, amount: number): boolean {
   return value - amount < -ASSET_VALUE_EPS;
+}
+
+/** Money lent comes back in parts, too. */
+const GIVE_PARTS: readonly AssetCategory[] = [...ACCOUNTS, 'B2BLending'];
+
+/** Whether money out of an asset is the price of what was sold of it. */
+export const isSold = ({ category }: Pick<Asset, 'category'>): boolean => !GIVE_PARTS.includes(category);
+
+/** Gold and flats go for somewhat less than is on file. Whoever keeps more than this part of an asset has sold a part. */
+const DOUBTFUL_PART = 1 / 5;
+
+/** What is left of an asset after a sale, where that may have been of everything, for less than the value on file; else 0. */
+export function restInDoubt({ current_value: value }: Pick<Asset, 'current_value'>, price: number): number {
+  const rest = exact(value - price);
+  return rest > ASSET_VALUE_EPS && rest <= value * DOUBTFUL_PART ? rest : 0;
 }
 
 type Held = { id: string; current_value: number };

@@ -13,7 +13,7 @@ end $$;
 
 -- A movement with its cash flow, when money of an asset took part, and its entry, when a card wallet shows the debt.
 create function private.add_movement(p_debt uuid, p_direction text, p_amount numeric, p_interest numeric, p_date date,
-  p_asset uuid, p_note text, p_contributor uuid, p_borrowed boolean default false) returns uuid
+  p_asset uuid, p_note text, p_contributor uuid, p_borrowed boolean default false, p_raised numeric default 0) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
@@ -28,8 +28,8 @@ begin
 
   if p_asset is not null then
     perform private.need_asset(v_family, p_asset);
-    insert into public.cashflows (asset_id, type, kind, amount, date, note, contributor_id, liability_id)
-    select p_asset, type, kind, p_amount, p_date, p_note, p_contributor, p_debt
+    insert into public.cashflows (asset_id, type, kind, amount, date, note, contributor_id, liability_id, raised)
+    select p_asset, type, kind, p_amount, p_date, p_note, p_contributor, p_debt, coalesce(p_raised, 0)
     from (values ('Payment', 'Out', 'DebtPayment'), ('Charge', 'In', 'Normal')) as side (direction, type, kind)
     where direction = p_direction returning id into v_flow;
   end if;
@@ -44,9 +44,11 @@ end $$;
 
 -- A repayment: all of it leaves the asset, what is not interest leaves the debt.
 create function public.pay_debt(p_liability uuid, p_amount numeric, p_date date, p_asset uuid default null,
-  p_interest numeric default 0, p_note text default null, p_contributor uuid default null) returns uuid
+  p_interest numeric default 0, p_note text default null, p_contributor uuid default null, p_raised numeric default 0)
+  returns uuid
 language sql security definer set search_path = '' as $$
-  select private.answered(private.add_movement(p_liability, 'Payment', p_amount, p_interest, p_date, p_asset, p_note, p_contributor))
+  select private.answered(private.add_movement(p_liability, 'Payment', p_amount, p_interest, p_date, p_asset, p_note,
+    p_contributor, p_raised => p_raised))
 $$;
 
 -- More is owed; with an asset the money borrowed enters it. What was borrowed and spent at once arrives nowhere.
@@ -131,7 +133,7 @@ begin
   update public.liabilities set status = case when p_closed then 'Closed' else 'Active' end where id = p_liability;
 end $$;
 
-grant execute on function public.pay_debt(uuid, numeric, date, uuid, numeric, text, uuid),
+grant execute on function public.pay_debt(uuid, numeric, date, uuid, numeric, text, uuid, numeric),
   public.charge_debt(uuid, numeric, date, uuid, text, uuid, boolean),
   public.edit_debt_payment(uuid, numeric, date, numeric, text, uuid), public.delete_debt_payment(uuid),
   public.set_liability_closed(uuid, boolean) to authenticated;

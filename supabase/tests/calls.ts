@@ -270,7 +270,9 @@ export const calls: Call[] = [
       p_interest: 1,
       p_contributor: of.profile,
       p_note: 'x',
+      p_raised: -1,
     }),
+    free: ['p_raised'], // Above zero it counts as zero.
     foreign: {
       p_liability: debtNotOpen,
       p_asset: 'asset_not_found',

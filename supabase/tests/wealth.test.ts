@@ -1237,6 +1237,13 @@ test('a transfer moves as a whole', async () => {
   await db.call(home.owner, 'delete_cashflow', { p_id: await leg() });
   assert.deepEqual([await worth(from), await worth(to)], ['200 / 100', '10 / 10']);
 
+  const p_liability = await debt(home, 180);
+  const sold = { p_liability, p_asset: from, p_amount: 180, p_date: day(), p_raised: -20 };
+  const p_id = await db.call<string>(home.owner, 'pay_debt', sold);
+  assert.equal(await worth(from), '0 / 0');
+  await db.call(home.owner, 'delete_debt_payment', { p_id });
+  assert.equal(await worth(from), '200 / 100');
+
   // Within one asset it moved nothing, so that it can go from an empty one too.
   await db.call(home.owner, 'create_transfer', transfer);
   await db.call(home.owner, 'merge_assets', { p_target: to, p_sources: [from] });

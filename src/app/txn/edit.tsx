@@ -25,9 +25,9 @@ import { useText } from '@/i18n/text';
 import { ClosedBooks, useNotYours } from '@/ledger/entry-page';
 import { useLedgerRights } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { useSoldAllQuestion } from '@/ledger/sold-all';
 import { mostHeld } from '@/ledger/value-rules';
 import { Card } from '@/ui/card';
-import { useConfirm } from '@/ui/confirm';
 import { DateField } from '@/ui/date-field';
 import { EmptyState } from '@/ui/empty-state';
 import { Field, Input } from '@/ui/field';
@@ -80,7 +80,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
-  const confirm = useConfirm();
+  const askSoldAll = useSoldAllQuestion();
   const [edit, change] = useRecordForm(txnEditOf(entry, decimals), 'edited cash flow');
 
   const asset = mostHeld(entry.asset_id, assets, liveAssets) ?? null;
@@ -97,15 +97,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
     if (!checked.ok)
       return refuse(checked.field, t(checked.text, { value: money(asset?.current_value ?? 0) }));
     const rest = leftBySale(entry, checked.changes, asset);
-    const soldAll =
-      rest > 0 &&
-      (isOfMerged(entry, asset) ||
-        (await confirm({
-          title: t('txn.soldAllTitle', { name: asset?.name ?? '' }),
-          message: t('txn.soldAllMsg', { rest: money(rest) }),
-          confirmLabel: t('txn.soldAllYes'),
-          cancelLabel: t('txn.soldAllNo'),
-        })));
+    const soldAll = rest > 0 && (isOfMerged(entry, asset) || (await askSoldAll(asset?.name ?? '', rest)));
     if (soldAll === null) return;
     const changes = soldAll ? soldCompletely(entry, checked.changes) : checked.changes;
     await write(() => updateCashflow(entry.id, changes), { done: t('txn.updated'), then: leave });
