@@ -4,6 +4,8 @@ type Tap = { at: number; x: number; y: number };
 type Touch = { nativeEvent: { timestamp: number; pageX: number; pageY: number } };
 
 const DOUBLE_TAP = 300;
+/** The same by slow hands. Nobody closes on purpose what has only just opened. */
+const SLOW_DOUBLE_TAP = 600;
 const NEAR = 24;
 
 /** Whether both are one double tap, by which people mean one thing. */
@@ -12,12 +14,12 @@ export const isDoubleTap = (first: Tap, second: Tap) =>
 
 /** The press without the second half of the double tap that opened the overlay or its page, which would close it again. */
 export function useLaterPress(onPress?: () => void, page?: string): () => void {
-  const shownAt = useRef(0);
+  const shownAt = useRef(Infinity);
   useEffect(() => {
     shownAt.current = Date.now();
   }, [page]);
   return () => {
-    if (Date.now() - shownAt.current > DOUBLE_TAP) onPress?.();
+    if (Date.now() - shownAt.current > SLOW_DOUBLE_TAP) onPress?.();
   };
 }
 

@@ -102,12 +102,15 @@ describe('question', () => {
     expect(answers).toEqual({ first: null, second: true });
   });
 
-  test('a tap beside the card is no answer', async () => {
+  test('a tap beside the card is no answer, the second of a slow double tap nothing at all', async () => {
     await renderOverlays();
     const answered = jest.fn();
     await act(async () => void confirm({ title: 'Sure?', dismissOnly: true }).then(answered));
     expect(screen.queryByText('Cancel')).toBeNull();
     await wait(400);
+    await fireEvent(screen.getByTestId('backdrop'), 'responderRelease');
+    expect(answered).not.toHaveBeenCalled();
+    await wait(300);
     await fireEvent(screen.getByTestId('backdrop'), 'responderRelease');
     expect(answered).toHaveBeenCalledWith(null);
   });
@@ -137,7 +140,7 @@ test('a sheet closes once however often its backdrop is tapped; the back gesture
   expect(close).not.toHaveBeenCalled();
 
   await rerender(sheet(false));
-  await wait(400);
+  await wait(700);
   await fireEvent(screen.getByTestId('backdrop'), 'responderRelease');
   await fireEvent(screen.getByTestId('backdrop'), 'responderRelease');
   await wait(50);
