@@ -42,8 +42,9 @@ const styles = StyleSheet.create({
     padding: spacing.lg,
     ...cardFrame,
   },
-  name: { ...text.h3, marginTop: spacing.sm, textAlign: 'center' },
+  name: { ...text.h3, marginTop: spacing.sm, maxWidth: '100%', textAlign: 'center' },
   household: {
+    maxWidth: '100%',
     marginTop: 4,
     fontSize: font.small,
     fontFamily: fontFamily.medium,

@@ -214,7 +214,7 @@ function WaysOut() {
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   person: { alignItems: 'center', gap: 4 },
-  name: { ...text.h4, marginTop: spacing.sm },
+  name: { ...text.h4, marginTop: spacing.sm, maxWidth: '100%', textAlign: 'center' },
   ways: { gap: spacing.md },
   centred: { textAlign: 'center' },
 });
