@@ -10,8 +10,8 @@ export type Found = { match: string; at: number };
 export type FoundAmount = Found & {
   /** NaN stands for one that is there but cannot be told. */
   amount: number;
-  /** Thousands, millions or billions were named: no number of the match is part of a date. */
-  scaled: boolean;
+  /** Thousands, millions, billions or a currency are named with it: no number of the match is part of a date. */
+  isPrice: boolean;
   /** Named in another currency than the household's. */
   foreign?: boolean;
 };
@@ -33,8 +33,8 @@ const number = String.raw`\d+(?:[.,]\d+)*`;
 // Of the last word: "2 ti vi" are two television sets.
 const billions = String.raw`${BILLIONS}(?! vi\b)`;
 const dong = 'dong|vnd|d';
-/** After "2 triệu 5" these make the 5 a number of its own; "2 triệu 5 tháng trước" is still 2.5 million. */
-const counted = String.raw`nguoi|cai|chiec|doi|cap|(?:con|chi)(?=\s*$)|lan|phan|suat|ve|ly|chai|lon|hop|thung|bao|phong|kg|lit|people|tickets|nights|days|weeks|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
+/** After "2 triệu 5" these make the 5 a number of its own, as in "2 triệu 5 ngày trước"; "2 triệu 5 tháng trước" is 2.5 million. */
+const counted = String.raw`nguoi|cai|chiec|doi|cap|(?:con|chi)(?=\s*$)|lan|phan|suat|ve|ly|chai|lon|hop|thung|bao|phong|kg|lit|people|tickets|nights|days|weeks|months|ngay(?= truoc)|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
 
 /** "Trà sữa 35k, bánh mì 20k" and "500k giảm 50k" name no amount: which one, or what they make together, is open. */
 function single<A extends FoundAmount>([first, ...others]: readonly A[]): A | null {
@@ -47,7 +47,7 @@ function scaled(pattern: string, amountOf: (...groups: (string | undefined)[]) =
     single(
       Array.from(sentence.matchAll(expression), (found) => {
         const [match, ...groups] = found;
-        return { amount: amountOf(...groups), match, at: found.index, scaled: true };
+        return { amount: amountOf(...groups), match, at: found.index, isPrice: true };
       }),
     );
 }
@@ -91,7 +91,7 @@ const withNumeral = (unit: string, tenth: number) =>
 /** "2tr5", "1 củ 250": a tail without a unit goes on with the digits of the number. */
 const withTail = (unit: string, zeros: number) =>
   scaled(
-    String.raw`(\d+)\s*(?:${unit})(?:(\d{1,3})|\s+(\d{1,3})\b(?!\s*(?:%|(?:${dong}|${counted})\b)))(?!\d|[.,/:]\d)`,
+    String.raw`(\d+)\s*(?:${unit})(?:(\d{1,3})|\s+(\d{1,3})\b(?!\s*(?:%|(?:${dong}|${counted})\b)))(?!\d|[.,/:-]\d)`,
     (whole = '', glued, apart) => Number(whole + (glued ?? apart ?? '').padEnd(zeros, '0')),
   );
 
@@ -112,7 +112,7 @@ function inBritish(sentence: string, currency?: string): FoundAmount | null {
   const said = Array.from(sentence.matchAll(british), ({ 0: match, index, groups = {} }) => {
     const { pence, count = '1', note } = groups;
     const amount = pence ? Number(pence) / 100 : Number(count) * (note === 'tenner' ? 10 : 5);
-    return { amount, match, at: index, scaled: true };
+    return { amount, match, at: index, isPrice: true };
   });
   // In "aldi 42.10 50p bag" there are two prices.
   return said.length > 0
@@ -148,7 +148,7 @@ const countedAfter = new RegExp(String.raw`^\s*(?:${counted})\b`);
 const isCounted = (sentence: string, { at, match }: Found) =>
   countedAfter.test(sentence.slice(at + match.length));
 
-type PlainNumber = FoundAmount & { isPrice: boolean; isLong: boolean };
+type PlainNumber = FoundAmount & { isLong: boolean };
 
 function plainNumbers(sentence: string): PlainNumber[] {
   return Array.from(sentence.matchAll(plainNumber), ({ 0: match, 1: count = '', 2: more, index }) => {
@@ -158,7 +158,6 @@ function plainNumbers(sentence: string): PlainNumber[] {
       amount: more || isSlip ? Number.NaN : readNumber(count),
       match,
       at: index,
-      scaled: false,
       isPrice: more !== undefined || currencyBeside(sentence, index, index + match.length) !== null,
       isLong: /\d{4}|[., ]\d{3}|[.,]\d\d$/.test(count),
     };
@@ -224,6 +223,13 @@ const isReduction = (sentence: string, { at, match }: Found) =>
   /^ (?:off|discount|coupon|voucher)\b/.test(sentence.slice(at + match.length)) &&
   /\d/.test(sentence.slice(0, at) + sentence.slice(at + match.length));
 
+/** So it is in "lẩu 600k/4" and "gas $3.49/gal 42". */
+const isRate = (sentence: string, { at, match, isPrice }: FoundAmount) =>
+  isPrice &&
+  /^ ?\/ ?(?:\d|(?:nguoi|ng|kg|ky|lit|ly|cai|person|pp|gal|lb|dem|night)\b)/.test(
+    sentence.slice(at + match.length),
+  );
+
 /** Whether the match is but a part of a longer number. */
 function isPart(sentence: string, { at, match }: Found): boolean {
   const before = sentence.slice(0, at);
@@ -242,9 +248,8 @@ function inCurrency(sentence: string, found: FoundAmount, currency?: string): Fo
   // Nothing costs less than 100 won.
   const isSmall = currency === 'KRW' && amount < 100;
   const fits = amount > 0 && amount <= LARGEST_AMOUNT && !foreign && !isCut && !isSmall;
-  return fits && !isPart(sentence, whole) && !isReduction(sentence, whole)
-    ? whole
-    : { ...whole, amount: Number.NaN, foreign };
+  const isOpen = isPart(sentence, whole) || isReduction(sentence, whole) || isRate(sentence, whole);
+  return fits && !isOpen ? whole : { ...whole, amount: Number.NaN, foreign };
 }
 
 /** The amount that a folded sentence names, for a household that reckons in `currency`. */

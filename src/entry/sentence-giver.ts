@@ -10,7 +10,7 @@ import { QUICK_ENGLISH_PAYERS } from './sentence-words';
 const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng anh chị cô chú bác cậu bạn sếp';
 const gives = 'gửi gởi cho chuyển trả đưa ck';
 const takers = 'tôi mình em con mẹ má bố ba';
-const besides = `tiền khoản lại thêm về cho mượn vay ${takers}`;
+const besides = `tiền khoản lại thêm về vào ví tài tk cho mượn vay ${takers}`;
 /** "Nhân viên", "giúp việc" */
 const paid = 'con bé thợ nhân giúp osin';
 const others =
@@ -38,8 +38,8 @@ const received = [
   String.raw`(?:(?:con |be )?duoc )?(?:${somebody} (?:${anyOf(gives)}|li xi|mung tuoi)|${younger})(?: ${anyOf(besides)})* \|`,
   // "Chồng đưa tiền chợ 3tr"
   String.raw`${somebody} (?:dua|cho)(?: ${anyOf(takers)})? tien (?!cho |${anyOf(relatives)} )`,
-  // "Nam trả lại 500k", "Shopee hoàn 45k"
-  String.raw`${subject} (?:tra lai|hoan(?: lai)?)(?: tien)? \|`,
+  // "Nam trả lại tiền cơm 50k", "Shopee hoàn 45k"
+  String.raw`${subject} (?:tra lai|hoan(?: lai)?)(?: tien(?: [^ |]+){0,2})? \|`,
   // "Lan trả nợ 600k", but not "rút tiền trả nợ 600k"
   String.raw`(?!(?:[^ |]+ )?(?:tien|khoan|luong|chuyen) )${subject} tra no \|`,
   // "Vay chị Lan 2tr"; without accents it may also be a dress
@@ -74,10 +74,11 @@ export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
 
 const eitherWay = [
   String.raw`${subject} (?:tra|chuyen|gui|goi|dua|ck) tien (?!mat\b)`,
-  String.raw`${somebodyPaid} (?:(?:the|his|her|their) )?(?:rent|bills?|deposit|share|half)\b`,
+  String.raw`${somebodyPaid} (?:(?:the|his|her|their) )?(?:rent|bills?|deposit|share|half|for)\b`,
   String.raw`(?:wages|salary) for (?!(?:${monthNames}|overtime)$)[a-z]+$`,
+  String.raw`(?:.* )?(?:reimbursed|owe[sd]?|(?<!tra )no tien)\b`,
 ];
 const shared = new RegExp(`^(?:${eitherWay.join('|')})`);
 
-/** "Nam trả tiền lẩu" may be his share of the bill or all of it, "wages for Joe" paid to him or by him. */
+/** "Nam trả tiền lẩu" may be his share of the bill or all of it, "wages for Joe" paid to him or by him, what Joe owes not paid at all. */
 export const isShared = (note: string) => shared.test(note);

@@ -3,7 +3,7 @@ import { foldForSearch } from '@/core/search';
 import type { FoundAmount } from './sentence-amount';
 import { categoryIn, type QuickCategory } from './sentence-category';
 import { isGift, isGivenOn } from './sentence-giver';
-import { type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
+import { everyWord, type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
 import type { Word } from './sentence-typed';
 import {
   QUICK_COST_WORDS,
@@ -21,7 +21,7 @@ const costWordIn = listenFor(QUICK_COST_WORDS);
 const returnWordIn = listenFor(QUICK_RETURN_WORDS);
 const interestIn = listenFor(QUICK_INTEREST_WORDS);
 const putAsideIn = listenFor(['gửi', 'deposit']);
-const earning = vocabularyOf(['được đổ giảm bớt kiệm dành']);
+const earning = vocabularyOf(['được hoàn đổ giảm bớt kiệm dành']);
 
 /** A word of income that is neither given on nor paid for. */
 export function saysIncome(hear: Hearing): boolean {
@@ -57,9 +57,15 @@ export function isSale(words: readonly Word[]): boolean {
   return sale.test(`${left.join(' ')} `);
 }
 
-/** "Chạy xe được 400k" tells what came of it, "đổ được 50k xăng" what it cost, "để dành được 2tr" what was kept. */
+/**
+ * "Chạy xe được 400k" and "hủy vé hoàn 400k" tell what came of it, "đổ được 50k xăng" what it cost, "để dành được 2tr" what
+ * was kept.
+ */
 const isEarned = (hear: Hearing) =>
-  /(?<!\b(?:do|giam|bot|kiem|danh) )\bduoc \|/.test(hear(earning)) && payingWordIn(hear) < 0;
+  /(?<!\b(?:do|giam|bot|kiem|danh) )\b(?:duoc|hoan) \|/.test(hear(earning)) && payingWordIn(hear) < 0;
+
+/** "TK 0123 +500,000VND", as banks write. */
+const isCredited = (hear: Hearing) => /(?:^|[ :])\+\|/.test(hear(everyWord));
 
 /** Before "thu" these make it a friend, a season, a cake or a fish. */
 const notReceived = new Set(['trung', 'mua', 'ca', 'chi', 'co', 'ba', 'em', 'cho', 'voi']);
@@ -82,6 +88,7 @@ const givenToThuIn = listenFor(['đưa thu', 'gửi thu', 'biếu thu', 'tặng 
  * thu 500k" buys clothes for autumn.
  */
 export const isGot = (words: readonly Word[], amount: FoundAmount, unused: Hearing) =>
+  isCredited(unused) ||
   isGift(unused) ||
   isEarned(unused) ||
   (isReceipt(words, amount) && payingWordIn(unused) !== 0 && givenToThuIn(unused) < 0);

@@ -4,7 +4,7 @@ import type { Wallet } from '@/spending/records';
 import type { Found } from './sentence-amount';
 import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
 import { reachedAmong } from './sentence-moves';
-import { blot, type Word } from './sentence-typed';
+import { blot, placesOf, type Word, without } from './sentence-typed';
 import {
   QUICK_CONNECTORS,
   QUICK_SOURCE_WORDS,
@@ -20,7 +20,7 @@ export type QuickWallet = Pick<Wallet, 'id' | 'name'> &
 
 export type NamedWallet = Found &
   Pick<QuickWallet, 'id' | 'kind' | 'exclude_from_total'> & {
-    /** The word before its name, "ví", "tài khoản" and "my" passed over. */
+    /** The word before its name, "ví", "my" and the like passed over. */
     lead: string;
   };
 
@@ -36,11 +36,16 @@ const sourceWords = wordSet(QUICK_SOURCE_WORDS);
 
 export const isConnector = (typed: string) => connectors.has(typed.toLowerCase());
 
-const passedOver = wordSet(['ví', 'tài', 'khoản', 'tk', 'my']);
+/** They may stand between such a word and the name of a wallet. */
+const passedOver = wordSet(['ví', 'quỹ', 'tài', 'khoản', 'tk', 'thẻ', 'my']);
+
+const partsOfDay = wordSet(['hôm', 'bữa', 'sáng', 'trưa', 'chiều', 'tối', 'đêm']);
 
 function wordBefore(words: readonly Word[], at: number): string {
   const before = words.filter((word) => word.at < at).map(({ typed }) => typed.toLowerCase());
-  return before.findLast((word) => !passedOver.has(word)) ?? '';
+  const [last = '', former = ''] = before.filter((word) => !passedOver.has(word)).reverse();
+  // "Hôm qua" leads to no wallet.
+  return last === 'qua' && partsOfDay.has(former) ? '' : last;
 }
 
 /** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
@@ -59,7 +64,9 @@ export function walletsIn(
     if (at >= 0) found.push({ id, kind, exclude_from_total, match, at, lead: wordBefore(words, at) });
   }
   const named = found.sort((a, b) => a.at - b.at);
-  if (transferWordIn(hear) >= 0 || isLed(whole, named)) return named;
+  // "Chuyển khoản" is a way to pay.
+  const banked = placesOf(words, ({ folded }, _, next) => folded === 'chuyen' && next?.folded === 'khoan');
+  if (transferWordIn(without(hear, banked)) >= 0 || isLed(whole, named)) return named;
   // "Học phí 5tr MoMo" is paid by MoMo, though money for it is set aside in a wallet of that name.
   const isPurpose = ({ exclude_from_total: isSetAside, kind, lead }: NamedWallet) =>
     isSetAside && kind !== 'credit_card' && !isConnector(lead);
@@ -73,9 +80,12 @@ export function payersAmong(named: readonly NamedWallet[], hear: Hearing): Named
   return named.filter(({ lead }) => sourceWords.has(lead) && !(moved && lead === 'qua'));
 }
 
-/** The first wallet named, unless it merely occurs ("tiền mặt") and another one is said to pay ("bằng MoMo"). */
+/**
+ * The first wallet named, unless it merely occurs ("tiền mặt") or holds money set aside, and another one is said to pay
+ * ("bằng MoMo").
+ */
 function sourceOf([first]: readonly NamedWallet[], [payer]: readonly NamedWallet[]): NamedWallet | undefined {
-  return first && isConnector(first.lead) ? first : (payer ?? first);
+  return first && isConnector(first.lead) && !first.exclude_from_total ? first : (payer ?? first);
 }
 
 /** In "nạp MoMo 200k từ tiền mặt" and "nạp 200k tiền mặt vào MoMo" it is MoMo. */
@@ -89,14 +99,16 @@ function toppedUp(
   return into ?? named.find((wallet) => wallet.at > topUp && !payers.includes(wallet));
 }
 
+const leading = new RegExp(
+  String.raw`^ (?:sang|vao|ve|to|into|->|→) (?:(?:${[...passedOver].join('|')}) )*$`,
+);
+
 /** "MoMo sang Vietcombank", "Monzo to savings" */
 function isLed(sentence: string, [first, second]: readonly NamedWallet[]): boolean {
   return (
     first !== undefined &&
     second !== undefined &&
-    /^ (?:sang|vao|ve|to|into|->|→) (?:(?:vi|tai khoan|tk|my) )?$/.test(
-      sentence.slice(first.at + first.match.length, second.at),
-    )
+    leading.test(sentence.slice(first.at + first.match.length, second.at))
   );
 }
 

@@ -128,6 +128,9 @@ test.each([
   ['lunch 12 m & s', 12],
   ['10k run 35', 35],
   ['hotel 2 nights 214', 214],
+  ['tiệc 1 triệu 25-12-2024', 1_000_000],
+  ['thuê xe 15tr 3 ngày trước', 15_000_000],
+  ['lẩu 600k/4', null],
   ['iPhone X 20tr', 20_000_000],
   ['lương 15tr5 + 5tr', null],
   ['ăn trưa 50k x2', null],
@@ -210,6 +213,7 @@ test.each([
   ['10/3', monday],
   ['1/2 kg tôm 120k', null],
   ['1/2 ký thịt 120k', null],
+  ['lunch £12 Jan 3', '2025-01-03'],
   ['12/3/25', '2025-03-12'],
   ['31/2', null],
   ['1/3/202', null],
@@ -414,6 +418,7 @@ test.each([
   ['friend paid back 50', 'income', null, null, 50],
   ['got 50 back from Mike', 'income', null, null, 50],
   ['Tom paid back 50', 'income', null, null, 50],
+  ['Tom paid you $50 for pizza', 'income', null, null, 50],
   ['just paid back 50', 'expense', null, null, 50],
   ['got back pain cream 50', 'expense', null, null, 50],
   ['khách trả 10 triệu', 'income', null, null, 10_000_000],
@@ -480,6 +485,10 @@ test.each([
   ['hôm qua thu tiền trọ 2tr', 'income', null, null, 2_000_000],
   ['mua cá thu 80k', 'expense', null, null, 80_000],
   ['Nam trả lại 500k', 'income', null, null, 500_000],
+  ['Lan trả lại tiền cơm 40k', 'income', null, null, 40_000],
+  ['hủy vé hoàn 400k', 'income', null, null, 400_000],
+  ['TK 0123xxx +500,000VND luc 12:03 25/12 an trua', 'income', null, null, 500_000],
+  ['TK 0123xxx -500,000VND luc 12:03 25/12 an trua', 'expense', null, null, 500_000],
   ['vay chị Lan 2tr', 'income', null, null, 2_000_000],
   ['chồng đưa tiền chợ 3tr', 'income', null, null, 3_000_000],
   ['công ty trả lương 15tr', 'income', null, null, 15_000_000],
@@ -532,6 +541,7 @@ test.each([
   ['chuyển khoản VCB 500k', 'expense', 'VCB', null],
   ['put 50 into VCB', 'transfer', null, 'VCB'],
   ['put 50 into my VCB account', 'transfer', null, 'VCB'],
+  ['bố gửi vào tài khoản VCB 2tr', 'income', 'VCB', null],
   ['nộp 2tr tiền mặt vào tài khoản VCB', 'transfer', 'Tiền mặt', 'VCB'],
   ['rút 2tr từ tài khoản VCB', 'transfer', 'VCB', null],
   ['paid my Visa 120 from my VCB', 'transfer', 'VCB', 'Visa'],
@@ -601,10 +611,16 @@ test.each([
   ['cho con 5tr từ học phí', 'expense', 'Học phí', null],
   ['nạp học phí 5tr MoMo', 'transfer', 'MoMo', 'Học phí'],
   ['MoMo sang học phí 5tr', 'transfer', 'MoMo', 'Học phí'],
+  ['học phí con 5tr chuyển khoản MoMo', 'expense', 'MoMo', null],
+  ['hôm qua học phí 5tr MoMo', 'expense', 'MoMo', null],
+  ['mua sách 500k từ quỹ học phí', 'expense', 'Học phí', null],
+  ['chuyển 3tr vào quỹ học phí', 'transfer', null, 'Học phí'],
+  ['chuyển 3tr vào quỹ học phí từ MoMo', 'transfer', 'MoMo', 'Học phí'],
+  ['góp quỹ học phí 500k', 'transfer', null, 'Học phí'],
 ])(
   'money set aside for something pays for it unless another wallet does: %s',
   (text, kind, walletId, toWalletId) => {
-    const fund = { id: 'Học phí', name: 'Học phí', exclude_from_total: true };
+    const fund = { id: 'Học phí', name: 'Học phí', kind: 'bank', exclude_from_total: true } as const;
     expect(parse(text, { wallets: [...wallets, fund], categories })).toMatchObject({
       kind,
       walletId,
@@ -655,6 +671,7 @@ test('who pays is left open when a sentence tells it of somebody else', () => {
   const english = { wallets, categories: [category('Rent', 'rent'), category('Salary', 'salary', 'income')] };
   expect(parse('Ben paid rent 400', english).categoryId).toBeNull();
   expect(parse('just paid rent 400', english).categoryId).toBe('Rent');
+  expect(parse('Ben owes me 400 for rent', english).categoryId).toBeNull();
   expect(parse('wages for Joe 400', english).categoryId).toBeNull();
   expect(parse('wages for January 400', english).categoryId).toBe('Salary');
   const debts = { wallets, categories: [category('Trả nợ', 'debt_repay')] };

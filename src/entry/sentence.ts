@@ -91,8 +91,8 @@ function figuresIn(
   );
   const numbers = blot(hear(numberWords), [...machines, ...numbered]);
   const first = parseAmount(numbers, currency);
-  const scaled = first?.scaled ? [first] : [];
-  const undated = [...machines, ...named, ...scaled, ...placesOf(words, isThu), ...placesOf(words, isSix)];
+  const prices = first?.isPrice && first.amount > 0 ? [first] : [];
+  const undated = [...machines, ...named, ...prices, ...placesOf(words, isThu), ...placesOf(words, isSix)];
   const date = parseDate(blot(hear(dateWords), undated), today, dateOrder);
   // The digits of a date are an amount only when there are no others.
   const beside = date && parseAmount(blot(numbers, [date]), currency);
@@ -147,7 +147,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const reaches = only && !second && !received ? isReached(note, only) : null;
   // "Nạp thẻ 100k MoMo" buys a phone card, "trả nợ Visa" buys nothing.
   const purchases = categories.filter(({ system_key: key }) => key !== 'debt_repay');
-  const isEnd = reaches !== null && categoryIn(told, 'expense', purchases) ? null : reaches;
+  const isEnd = reaches !== null && categoryIn(unused, 'expense', purchases) ? null : reaches;
   // Who has no other wallet got it from somewhere.
   const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets) : null;
   const [source = null, receiver = null] = ends ?? [from?.id, to?.id];
