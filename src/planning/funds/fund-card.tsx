@@ -21,7 +21,7 @@ export function fundStatus(
   { state, missing, spent, perMonth, monthsLeft }: FundProgress,
 ): string {
   const amount = money(state === 'perMonth' ? (perMonth ?? 0) : state === 'spent' ? spent : missing);
-  return t(`flow.fund.${state}`, { amount, n: monthsLeft ?? 0 });
+  return t(`flow.fund.${state}`, { amount, missing: money(missing), n: monthsLeft ?? 0 });
 }
 
 type FundCardProps = {

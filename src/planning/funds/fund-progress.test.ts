@@ -1,4 +1,5 @@
 import { txn } from '@/spending/jest-rows';
+import type { Txn } from '@/spending/records';
 
 import { fundProgress, fundTotals, spentFrom } from './fund-progress';
 
@@ -29,18 +30,24 @@ test('what one fund has too much, or another less than nothing, hides nothing th
   expect(fundTotals(funds)).toEqual({ saved: 5.3, target: 20, perMonth: 17.7 });
 });
 
-test('a fund that was spent for its day, or some weeks before, lacks nothing', () => {
-  const entries = [
-    txn('2025-01-20', 60, { wallet_id: 'trip' }),
-    txn('2025-03-02', 30, { wallet_id: 'trip' }),
-    txn('2025-03-02', 500),
-    txn('2024-03-02', 500, { wallet_id: 'trip' }),
-  ];
-  const of = (due_on: string, wallet_id = 'trip') => {
-    const spent = spentFrom(entries, { wallet_id, due_on }, today);
-    return fundProgress({ target_amount: 100, due_on }, 0, today, 2, spent);
+test('what a fund was used for it does not lack, until it fills up again', () => {
+  const [paid, put] = [{ wallet_id: 'trip' }, { kind: 'transfer', to_wallet_id: 'trip' }] as const;
+  const back = { kind: 'transfer', wallet_id: 'trip', to_wallet_id: 'cash' } as const;
+  const full = txn('2025-01-05', 100, put);
+  const of = (due_on: string | null, balance: number, ...entries: Txn[]) => {
+    const fund = { wallet_id: 'trip', target_amount: 100, due_on };
+    return fundProgress(fund, balance, today, 2, spentFrom(entries, fund, balance, today));
   };
-  expect(of('2025-03-01')).toMatchObject({ state: 'spent', spent: 90 });
-  expect(of('2025-03-01', 'car')).toMatchObject({ state: 'dueMissing', missing: 100 });
-  expect(of('2025-03-20')).toMatchObject({ state: 'missing', missing: 100 });
+  const used = [txn('2025-03-02', 500), txn('2025-03-02', 30, paid), txn('2025-02-20', 70, back), full];
+  for (const due of [null, '2025-03-01', '2025-04-20'])
+    expect(of(due, 0, ...used)).toMatchObject({ state: 'spent', spent: 100, perMonth: null });
+  expect(of('2025-03-01', 0, txn('2025-03-01', 60, paid))).toMatchObject({ state: 'spent', spent: 60 });
+  expect(of('2025-03-01', 0, txn('2024-10-02', 100, paid))).toMatchObject({ state: 'spent', spent: 100 });
+  const lastYear = [txn('2025-01-05', 40, put), txn('2024-03-02', 100, paid)];
+  expect(of('2025-03-01', 40, ...lastYear)).toMatchObject({ state: 'dueMissing', missing: 60 });
+  // What was paid in March is not for next year, and a deposit leaves a fund that was never full short.
+  expect(of('2026-03-01', 0, ...used)).toMatchObject({ state: 'perMonth' });
+  expect(of(null, 20, txn('2025-03-05', 20, put), ...used)).toMatchObject({ state: 'missing', missing: 80 });
+  const deposit = [txn('2025-03-05', 10, paid), txn('2025-02-01', 50, put)];
+  expect(of(null, 40, ...deposit)).toMatchObject({ state: 'missing', missing: 60 });
 });

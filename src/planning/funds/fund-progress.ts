@@ -1,16 +1,18 @@
-import { addDays, isWithin } from '@/core/calendar';
+import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { wholeMonthsBetween } from '@/core/months';
 import { roundUp } from '@/core/number-format';
 import { sumOf } from '@/spending/money-sums';
 import type { Fund, Txn } from '@/spending/records';
 
+type Plan = Pick<Fund, 'target_amount' | 'due_on'>;
+
 export type FundProgress = {
   /** Negative when the wallet is overdrawn. */
   saved: number;
   target: number;
   missing: number;
-  /** What was paid from it for its day, once that has come. */
+  /** What was taken from it for its purpose. */
   spent: number;
   /** 0 to 1. */
   ratio: number;
@@ -21,26 +23,41 @@ export type FundProgress = {
   state: 'reached' | 'spent' | 'dueMissing' | 'missing' | 'perMonth';
 };
 
-/** A trip is booked some weeks ahead; what was paid earlier may have been for the year before. */
-const PAID_AHEAD_DAYS = 90;
+/** A trip is booked some weeks ahead; what was paid a quarter earlier was for the time before. */
+const PAID_AHEAD_DAYS = 80;
 
-/** What a fund has paid for its day so far; 0 until that has come. */
+/**
+ * What was taken from a fund for its purpose, by entries that stand newest first. Before its day that is told only of a fund
+ * that had been full, and until it is filled again: then it matters more what it still needs.
+ */
 export function spentFrom(
   txns: readonly Txn[],
-  { wallet_id: wallet, due_on: due }: { wallet_id: string | null; due_on: string | null },
+  { wallet_id: wallet, due_on: due, target_amount: target }: Plan & { wallet_id: string | null },
+  balance: number,
   today: string,
 ): number {
-  if (!due || due > today) return 0;
-  const time = { start: addDays(due, -PAID_AHEAD_DAYS), end: today };
-  return sumOf(txns, (txn) =>
-    txn.kind === 'expense' && txn.wallet_id === wallet && isWithin(time, txn.occurred_on) ? txn.amount : 0,
-  );
+  const isOver = due !== null && due <= today;
+  const since = due ? addDays(due, -PAID_AHEAD_DAYS) : '';
+  let [spent, before, filled] = [0, balance, false];
+  for (const { kind, amount, wallet_id: from, to_wallet_id: to, occurred_on: date } of txns) {
+    // Whatever was bought early counts, too, once the day has come and nothing was put in for it since.
+    if (before >= target || (date < since && (filled || !isOver))) break;
+    if (from === wallet && kind !== 'income') {
+      spent = exact(spent + amount);
+      before = exact(before + amount);
+    } else if (from === wallet || to === wallet) {
+      if (spent === 0 && !isOver) return 0;
+      before = exact(before - amount);
+      filled = true;
+    }
+  }
+  return isOver || before >= target ? spent : 0;
 }
 
 const finite = (value: number) => (Number.isFinite(value) ? value : 0);
 
 export function fundProgress(
-  fund: Pick<Fund, 'target_amount' | 'due_on'>,
+  fund: Plan,
   balance: number,
   today: string,
   decimals: number,
@@ -54,8 +71,10 @@ export function fundProgress(
   const sums = { saved, target, missing, spent, ratio };
 
   const { due_on: due } = fund;
-  if (due === null)
-    return { ...sums, monthsLeft: null, perMonth: null, state: missing === 0 ? 'reached' : 'missing' };
+  if (due === null) {
+    const state = missing === 0 ? 'reached' : spent > 0 ? 'spent' : 'missing';
+    return { ...sums, monthsLeft: null, perMonth: null, state };
+  }
   const months = wholeMonthsBetween(today, due);
   const monthsLeft = Math.max(1, months);
   if (missing === 0) return { ...sums, monthsLeft, perMonth: null, state: 'reached' };

@@ -224,9 +224,9 @@ function Outlook({ form: { target, hasDue, due, walletId } }: { form: FundForm }
   const saved = walletById.get(walletId ?? '')?.balance ?? 0;
   // An archived wallet takes no money, so nothing is asked for a month.
   const isOpen = walletId === null || writableWallets.some(({ id }) => id === walletId);
-  const due_on = hasDue && isOpen ? due : null;
-  const spent = spentFrom(entries, { wallet_id: walletId, due_on }, day);
-  const progress = fundProgress({ target_amount: target, due_on }, saved, day, decimals, spent);
+  const wanted = { wallet_id: walletId, target_amount: target, due_on: hasDue && isOpen ? due : null };
+  const spent = spentFrom(entries, wanted, saved, day);
+  const progress = fundProgress(wanted, saved, day, decimals, spent);
   return (
     <InfoBox tone="mint">
       <Text style={text.body}>{fundStatus(t, money, progress)}</Text>

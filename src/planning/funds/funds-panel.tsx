@@ -71,8 +71,9 @@ function Funds({ onOpen, onContribute }: FundsProps) {
     // One that was archived or deleted takes no money, so nothing is asked for a month.
     const isOpen = wallet !== undefined && writableWallets.includes(wallet);
     const wanted = isOpen ? fund : { ...fund, due_on: null };
-    const spent = spentFrom(entries, fund, day);
-    const progress = fundProgress(wanted, wallet?.balance ?? 0, day, decimals, spent);
+    const balance = wallet?.balance ?? 0;
+    const spent = spentFrom(entries, wanted, balance, day);
+    const progress = fundProgress(wanted, balance, day, decimals, spent);
     return { fund, wallet, isOpen, progress };
   });
   const totals = fundTotals(rows.map(({ progress }) => progress));
