@@ -196,6 +196,7 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
       )}
       {saving && monthsToReach === null && <Note warning>{t('goals.reachNever')}</Note>}
       {overdue && <Note warning>{t('goals.overduePlan')}</Note>}
+      {overdue && goal.type === 'SaveUp' && <Note>{t('goals.overdueSpent')}</Note>}
       {open && risesWithPrices(goal) && <Note>{t('goals.risingNote')}</Note>}
     </GoalSection>
   );
