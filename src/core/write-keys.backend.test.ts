@@ -122,10 +122,15 @@ test('a write whose answer was lost is stored once, and a later equal one is a n
 test('a new record that somebody else deleted before the repeat is not said to be saved', async () => {
   const plan = { p_name: 'Hoa', p_amount: 9 };
   const subscription = { ...plan, p_id: null, p_cycle: 'monthly', p_next_due: '2026-01-05' };
+  const spendFromTin = await spend('Tin');
+  await given(spendFromTin('An')());
+  const [tin] = await home.sql<{ id: string }>("select id from hf_wallets where name = 'Tin'");
+  const counted = { p_wallet: tin!.id, p_actual: 7, p_on: '2026-01-06', p_note: 'Hoa' };
   for (const [table, write] of [
     ['family_members', insert('Hoa')],
     ['assets', createAsset('Hoa')],
-    ['hf_transactions', (await spend('Tin'))('Hoa')],
+    ['hf_transactions', spendFromTin('Hoa')],
+    ['hf_transactions', () => order('hf_rebalance_wallet', counted)],
     ['hf_budgets', () => order('hf_save_budget', plan)],
     ['hf_subscriptions', () => order('hf_save_subscription', subscription)],
   ] as const) {

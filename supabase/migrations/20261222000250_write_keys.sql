@@ -85,7 +85,7 @@ $$;
 create function private.is_gone(p_answer jsonb) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  v_id constant text := coalesce(jsonb_path_query_first(p_answer, '$.id'), p_answer) #>> '{}';
+  v_id constant text := coalesce(jsonb_path_query_first(p_answer, '$.id'), p_answer -> 'txn_id', p_answer) #>> '{}';
 begin
   if v_id ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' then return not private.is_there(v_id::uuid); end if;
   return false;
