@@ -24,7 +24,19 @@ const withNewLink = `override fun onNewIntent(intent: android.content.Intent) {
     super.onNewIntent(intent)
   }`;
 
-/** Has Android keep the app as it is while the device changes, turn it on tablets, and open each link once. */
+/**
+ * The package that hides the app in the app switcher also asks to hear of screenshots, from the start and for nothing. Below
+ * each one Android 14 would then say that the app has detected it.
+ */
+const withUnheardScreenshots = `override fun registerScreenCaptureCallback(
+    executor: java.util.concurrent.Executor,
+    callback: android.app.Activity.ScreenCaptureCallback
+  ) {}`;
+
+/**
+ * Has Android keep the app as it is while the device changes, turn it on tablets, open each link once, and leave screenshots
+ * to whoever takes them.
+ */
 export const withOwnActivity: ConfigPlugin = (config) => {
   const following = withAndroidManifest(config, (mod) => {
     const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults);
@@ -37,7 +49,7 @@ export const withOwnActivity: ConfigPlugin = (config) => {
     if (!contents.includes(CREATED)) throw new Error(`MainActivity has no ${CREATED}.`);
     mod.modResults.contents = contents
       .replace(CREATED, [withoutFollowedLink, CREATED, tabletsTurn].join('\n    '))
-      .replace(/\}\s*$/, `\n  ${withNewLink}\n}\n`);
+      .replace(/\}\s*$/, `\n  ${withNewLink}\n\n  ${withUnheardScreenshots}\n}\n`);
     return mod;
   });
 };
