@@ -26,7 +26,7 @@ import { presentHolder } from '@/household/owner-selection';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { lastClosedDate } from '@/ledger/ledger-lock';
+import { useLedgerLock } from '@/ledger/ledger-lock';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
@@ -109,6 +109,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const { refuse, refusalOf } = useRefusal();
   const dateText = useDateFormat();
   const { assets, snapshots, pending, members } = useApp();
+  const { isLocked } = useLedgerLock();
   const { periodEnd } = useLocalSearchParams<{ periodEnd?: string }>();
   const closedDates = snapshots.map(({ as_of }) => as_of);
   const { active, values, touched, setText } = useClosingValues();
@@ -119,7 +120,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
       : dayToClose(today(), closedDates, assets),
   );
   const [chosen, setFilter] = useState(NO_CLOSING_FILTER); // The columns of a wide window begin anew when it narrows.
-  const filter = { ...chosen, owner: presentHolder(chosen.owner, members) };
+  const filter = { ...chosen, holder: presentHolder(chosen.holder, members) };
 
   const now = useToday();
   const mode = closeMode(closeDate, now);
@@ -149,7 +150,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
       of: closeDate,
       texts: { ...(of === closeDate && texts), [id]: text },
     }));
-  const locksMore = isCalendarDate(closeDate) && closeDate > (lastClosedDate(snapshots) ?? '');
+  const locksMore = isCalendarDate(closeDate) && !isLocked(closeDate);
 
   function refusal(): string | null {
     if (!isCalendarDate(closeDate)) return t('closeMonth.badDate');

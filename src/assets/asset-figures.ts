@@ -1,8 +1,6 @@
 import { addDays } from '@/core/calendar';
 import { calendarDayOf } from '@/core/dates';
 import type { Asset, Goal, GoalAllocation } from '@/core/records';
-import type { TextKey } from '@/i18n/text';
-import type { AssetFlowDirection } from '@/spending/wealth-requests';
 
 type GoalShare = { goal: Goal; percentage: number; amount: number };
 
@@ -38,8 +36,3 @@ export function seemsMistyped(
   const isNew = since !== null && since > addDays(today, -NEW_FOR);
   return isNew && Math.round(zeros) > 0 && Math.abs(zeros - Math.round(zeros)) < 0.02;
 }
-
-export const walletKeys = {
-  invest: 'assetDetail.fromWallet',
-  withdraw: 'assetDetail.toWallet',
-} as const satisfies Record<AssetFlowDirection, TextKey>;

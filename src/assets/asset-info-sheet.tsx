@@ -107,12 +107,12 @@ function ForeignGroup({ asset }: { asset: Asset }) {
   if (!quantity || quantity < 0 || currency === baseCurrency) return null;
 
   /** Money of one unit. Rounded to coins, a small rate would lose the digits that count. */
-  function rateOf(total: number) {
-    const rate = total / (quantity ?? 1);
+  const rateOf = (total: number) => {
+    const rate = total / quantity;
     const small = rate > 0 && rate < 1000 && !hideBalances;
     const figure = small ? `${formatRate(Number(rate.toPrecision(4)), locale)} ${baseCurrency}` : money(rate);
     return `${figure}/${currency}`;
-  }
+  };
 
   return (
     <InfoGroup

@@ -4,9 +4,9 @@ import type { Cashflow } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { insertRow, updateRow } from '@/core/table-writes';
 import type { DateRange } from '@/ledger/date-range';
+import { fetchMovement, fetchMovements, type RowList } from '@/ledger/ledger-rows';
 import { type AssetFlowDirection, type EntryLink, fetchCashflowLink } from '@/spending/wealth-requests';
 
-import { fetchMovement, fetchMovements, type RowList } from '@/ledger/ledger-rows';
 import type { TxnPlan } from './txn-plan';
 
 export function fetchCashflows(

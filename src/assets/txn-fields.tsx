@@ -160,15 +160,13 @@ function PaySource({ draft, onChange }: FieldsProps) {
   );
 }
 
-function OutsideNote({ draft, wallets }: FieldsProps) {
+function OutsideNote({ view, wallets }: FieldsProps) {
   const t = useText();
-  const { liabilities } = useApp();
-  const debt = liabilities.find(({ id }) => id === draft.liabilityId);
   return (
     <>
       <Text style={text.paragraph}>{t('cashflowSheet.payExternalNote')}</Text>
       {/* Cards are paid off there by a transfer. */}
-      {wallets.length > 0 && debt?.category !== 'CreditCard' && (
+      {wallets.length > 0 && view.debt?.category !== 'CreditCard' && (
         <Text style={text.paragraph}>{t('liabilityDetail.payWalletHint')}</Text>
       )}
     </>

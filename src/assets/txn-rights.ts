@@ -96,6 +96,12 @@ export function kindLabel({ type, kind }: Pick<Cashflow, 'type' | 'kind'>): Text
   return type === 'In' ? 'cashflow.moneyIn' : 'cashflow.moneyOut';
 }
 
+/** In place of its kind, where the other half of an entry is in a wallet. */
+export const walletKeys = {
+  invest: 'assetDetail.fromWallet',
+  withdraw: 'assetDetail.toWallet',
+} as const satisfies Record<AssetFlowDirection, TextKey>;
+
 /** What is said beside an entry. One that records a starting value says so in the reader's own language. */
 export function noteOf(
   { note, is_opening, began }: Pick<Cashflow, 'note' | 'is_opening' | 'began'>,

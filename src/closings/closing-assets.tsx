@@ -51,14 +51,13 @@ type ClosingAssetsProps = {
 };
 
 /** What the assets are worth on the close date; null while an earlier one is worked out. */
-function useFiguresOn({ closeDate, mode, values, typed, past }: ClosingAssetsProps) {
+function useFiguresOn({ assets: open, closeDate, mode, values, typed, past }: ClosingAssetsProps) {
   const { assets, liveAssets, pending } = useApp();
   const now = useToday();
   const byId = (list: readonly Asset[]) => new Map(list.map((asset) => [asset.id, asset]));
   if (mode === 'today') return { figures: byId(liveAssets), closed: [] };
   if (!past.data) return { figures: null, closed: [] };
-  const active = assets.filter(({ status }) => status === 'Active');
-  const base = mode === 'recent' ? withTypedValues(active, values, pending) : active;
+  const base = mode === 'recent' ? withTypedValues(open, values, pending) : open;
   return {
     figures: byId(backDatedAssets(base, closeDate, now, past.data, typed)),
     closed: closedAssetsAtDate(assets, closeDate, now, past.data),

@@ -55,8 +55,8 @@ export function ClosingFilterSheet({
     >
       <HolderFilter
         owners={assets.map(({ id }) => ownersOf(id))}
-        chosen={filter.owner}
-        onChange={(owner) => onChange({ ...filter, owner })}
+        chosen={filter.holder}
+        onChange={(holder) => onChange({ ...filter, holder })}
       />
       <CategoryFilter
         assets={assets}

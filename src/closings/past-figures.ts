@@ -3,7 +3,6 @@ import { exact } from '@/core/exact';
 import { groupedBy } from '@/core/grouped';
 import { assetEffect } from '@/core/pending';
 import type { Asset, AssetSnapshot, Cashflow } from '@/core/records';
-
 import { ASSET_VALUE_EPS } from '@/ledger/value-rules';
 
 import { inPeriod } from './closing-rules';

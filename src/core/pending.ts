@@ -41,6 +41,15 @@ export function assetEffect({
   return type === 'In' ? amount : raised - amount;
 }
 
+/** What a payment or a charge does to the balance owed: interest pays nothing off. */
+export function balanceEffect({
+  direction,
+  amount,
+  interest,
+}: Pick<DebtPayment, 'direction' | 'amount' | 'interest'>): number {
+  return direction === 'Charge' ? amount : (interest ?? 0) - amount;
+}
+
 function add(sums: Record<string, number>, id: string, amount: number) {
   sums[id] = exact((sums[id] ?? 0) + amount);
 }
@@ -61,9 +70,9 @@ export function pendingAdjust(
     const moved = foreign_amount ?? 0;
     quantity[asset_id] = (quantity[asset_id] ?? 0) + (type === 'In' ? moved : -moved);
   }
-  for (const { liability_id, direction, amount, interest, borrowed: lent } of debtPayments) {
-    add(balance, liability_id, direction === 'Charge' ? amount : (interest ?? 0) - amount);
-    if (lent) add(borrowed, liability_id, amount);
+  for (const movement of debtPayments) {
+    add(balance, movement.liability_id, balanceEffect(movement));
+    if (movement.borrowed) add(borrowed, movement.liability_id, movement.amount);
   }
   return { value, principal, quantity, balance, borrowed, any: cashflows.length + debtPayments.length > 0 };
 }

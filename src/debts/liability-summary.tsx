@@ -2,9 +2,9 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { liabCatLabel } from '@/core/categories';
-import { exact } from '@/core/exact';
 import type { Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
+import { cardSummary } from '@/spending/cards';
 import { AvatarImage } from '@/ui/avatar-image';
 import { Card } from '@/ui/card';
 import { LiabIcon } from '@/ui/category-icons';
@@ -47,8 +47,7 @@ export function LiabilityTerms({ liability }: { liability: Liability }) {
   const { money } = useApp();
   const { rate, method, term, remaining, due } = useDebtTexts(liability);
   const card = liability.category === 'CreditCard';
-  const limit = liability.original_amount || null;
-  const available = limit && Math.max(0, exact(limit - liability.current_balance));
+  const { limit, available } = cardSummary(-liability.current_balance, liability.original_amount);
   return (
     <Card style={[styles.card, useLargeText() && styles.stacked]}>
       <Column label={t('liabilityDetail.interestRate')} value={rate} note={card ? null : method} />

@@ -1,7 +1,7 @@
 import type { Asset, DebtPayment, Liability } from '@/core/records';
 import { interestValid, isNegativeBalance } from '@/core/repayments';
-import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { today } from '@/core/today';
+import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
 

@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { balanceEffect } from '@/core/pending';
 import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { interestValid, overpaidBy, type Overpaid } from '@/core/repayments';
 import { wholePercentOf } from '@/core/shares';
@@ -13,14 +14,8 @@ import type { DebtPaymentDetail } from './debt-requests';
 
 const SETTLED_EPS = 0.005;
 
-type Movement = Pick<DebtPayment, 'direction' | 'amount' | 'interest'>;
-
-/** Interest pays nothing off; a charge counts whole. */
-function balanceEffect({ direction, amount, interest }: Movement): number {
-  return direction === 'Payment' ? -exact(amount - (interest ?? 0)) : amount;
-}
-
-type Recorded = Movement & Pick<DebtPayment, 'created_at' | 'date'> & Partial<Pick<DebtPayment, 'happened'>>;
+type Recorded = Pick<DebtPayment, 'direction' | 'amount' | 'interest' | 'created_at' | 'date'> &
+  Partial<Pick<DebtPayment, 'happened'>>;
 type Owed = Pick<Liability, 'current_balance' | 'revalued_at' | 'revalued_on'>;
 
 /** What a movement does to a balance that somebody may have said since: then it is in it, and leaves it alone. */

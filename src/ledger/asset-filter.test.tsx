@@ -18,11 +18,11 @@ const assetOwners = { Ring: [minh, lan], Bars: [lan] };
 
 test.each<[Partial<AssetFilter>, number, string[]]>([
   [{}, 0, ['Tiền mặt', 'Ring', 'Bars']],
-  [{ owner: OWNER_SHARED }, 1, ['Tiền mặt']],
-  [{ owner: minh }, 1, ['Ring']],
+  [{ holder: OWNER_SHARED }, 1, ['Tiền mặt']],
+  [{ holder: minh }, 1, ['Ring']],
   [{ category: 'Gold', query: 'lan' }, 1, ['Ring', 'Bars']],
   [{ query: 'tien' }, 0, ['Tiền mặt']],
-  [{ owner: lan, category: 'Cash' }, 2, []],
+  [{ holder: lan, category: 'Cash' }, 2, []],
 ])('%j counts as %i and leaves %j', async (given, count, names) => {
   const filter = { ...NO_ASSET_FILTER, ...given };
   const { result } = await renderHook(() => useAssetFilter(filter), {

@@ -6,28 +6,28 @@ import { FILTER_ALL, isHeldBy } from '@/household/owner-selection';
 import type { CategoryChoice } from './list-filters';
 import { useAssetOwnerLabel } from './owner-label';
 
-// Search, owner and type filter of the lists in which assets are valued or picked.
+// Search, holder and type filter of the lists of assets.
 
 export type AssetFilter = {
   query: string;
   /** `FILTER_ALL`, `OWNER_SHARED` or a member's id. */
-  owner: string;
+  holder: string;
   category: CategoryChoice;
 };
 
-export const NO_ASSET_FILTER: AssetFilter = { query: '', owner: FILTER_ALL, category: FILTER_ALL };
+export const NO_ASSET_FILTER: AssetFilter = { query: '', holder: FILTER_ALL, category: FILTER_ALL };
 
 /** The number on the filter button, without a screen's own filters. */
-export function activeFilterCount({ owner, category }: AssetFilter): number {
-  return [owner, category].filter((chosen) => chosen !== FILTER_ALL).length;
+export function activeFilterCount({ holder, category }: AssetFilter): number {
+  return [holder, category].filter((chosen) => chosen !== FILTER_ALL).length;
 }
 
 /** Tells which assets the filter leaves. */
-export function useAssetFilter({ query, owner, category }: AssetFilter): (asset: Asset) => boolean {
+export function useAssetFilter({ query, holder, category }: AssetFilter): (asset: Asset) => boolean {
   const { ownersOf } = useApp();
   const ownerLabel = useAssetOwnerLabel();
   return (asset) =>
-    isHeldBy(owner, ownersOf(asset.id)) &&
+    isHeldBy(holder, ownersOf(asset.id)) &&
     (category === FILTER_ALL || category === asset.category) &&
     matchesSearch([asset.name, ownerLabel(asset.id)], query);
 }

@@ -52,8 +52,8 @@ export function DateRangeField({
   const [from = '…', to = '…'] = ends.map((date) => (date ? textOf(date) : undefined));
 
   function edit() {
-    const { from, to } = defaultRange();
-    setDraft({ from: value.from ?? from ?? '', to: value.to ?? (openEnd ? '' : (to ?? '')) });
+    const usual = defaultRange(openEnd);
+    setDraft({ from: value.from ?? usual.from ?? '', to: value.to ?? usual.to ?? '' });
   }
 
   return (

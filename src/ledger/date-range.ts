@@ -12,7 +12,7 @@ export function inRange(date: string, { from, to }: DateRange): boolean {
 export function holds(
   range: DateRange,
   { date, happened }: { date: string; happened: boolean },
-  now = today(),
+  now: string,
 ): boolean {
   return inRange(date, range) || (happened && date > now && inRange(now, range));
 }
@@ -29,7 +29,7 @@ export function rangeMonthsAgo(months: number, openEnd = false): DateRange {
   return { from: fromMonthsBefore(months, now), to: openEnd ? null : now };
 }
 
-export const defaultRange = () => rangeMonthsAgo(12);
+export const defaultRange = (openEnd = false) => rangeMonthsAgo(12, openEnd);
 
 /** Spans back from today. */
 const RANGE_PRESETS = [

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useErrorText } from '@/core/errors';
-import { MAX_ROWS } from '@/core/paging';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { MAX_ROWS } from '@/core/paging';
 import { useToday } from '@/core/present-day';
 import { type FollowingRead, useRead } from '@/core/read';
 import { useText } from '@/i18n/text';

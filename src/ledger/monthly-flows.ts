@@ -6,7 +6,7 @@ import { today } from '@/core/today';
 
 import { type DateRange, holds } from './date-range';
 
-export type MonthGroup<T> = { ym: string; items: T[] };
+type MonthGroup<T> = { ym: string; items: T[] };
 
 /** Months in the order in which each first occurs; their entries keep their order. */
 export function groupByMonth<T extends { date: string }>(entries: readonly T[]): MonthGroup<T>[] {

@@ -34,8 +34,8 @@ type Held = { id: string; current_value: number };
  * the way, the server refuses the change and says so.
  */
 export function mostHeld<Row extends Held>(id: string | null, stored: readonly Row[], live: readonly Row[]) {
-  const [asset, today] = [stored, live].map((rows) => rows.find((row) => row.id === id));
-  return asset && today && today.current_value > asset.current_value ? today : asset;
+  const [later, now] = [stored, live].map((rows) => rows.find((row) => row.id === id));
+  return later && now && now.current_value > later.current_value ? now : later;
 }
 
 export type Said = { revalued_at: string | null; revalued_on: string | null };

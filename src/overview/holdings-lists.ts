@@ -4,27 +4,16 @@ import type { Asset, AssetCategory, Liability } from '@/core/records';
 import { matchesSearch } from '@/core/search';
 import { FILTER_ALL, isHeldBy } from '@/household/owner-selection';
 import type { Translate } from '@/i18n/text';
-import type { CategoryChoice } from '@/ledger/list-filters';
+import { type AssetFilter, NO_ASSET_FILTER } from '@/ledger/asset-filter';
 
 import { computeAllocation } from './allocation';
 import { filterAssetsByOwner, filterLiabilitiesByOwner, isActive, type OwnersOf } from './net-worth';
 
 export type HoldingsView = 'layer' | 'category' | 'debt';
 
-export type HoldingsFilter = {
-  query: string;
-  /** `FILTER_ALL`, `OWNER_SHARED` or a member's id. */
-  holder: string;
-  category: CategoryChoice;
-  profit: 'all' | 'profit' | 'loss';
-};
+export type HoldingsFilter = AssetFilter & { profit: 'all' | 'profit' | 'loss' };
 
-export const NO_FILTER: HoldingsFilter = {
-  query: '',
-  holder: FILTER_ALL,
-  category: FILTER_ALL,
-  profit: 'all',
-};
+export const NO_FILTER: HoldingsFilter = { ...NO_ASSET_FILTER, profit: 'all' };
 
 /** Type and profit narrow the list by asset only. */
 export function activeFilterCount({ holder, category, profit }: HoldingsFilter, view: HoldingsView): number {

@@ -265,7 +265,7 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- Adds a line to the household's activity log, under the caller's member name.
-create function private.log(p_family uuid, p_action text, p_entity text, p_details jsonb default null) returns void
+create function private.log(p_family uuid, p_action text, p_entity text, p_details jsonb) returns void
 language sql security definer set search_path = '' as $$
   insert into public.activity_log (family_id, actor_name, action, entity, details)
   select p_family, (select name from public.family_members where user_id = auth.uid()), p_action, p_entity, p_details

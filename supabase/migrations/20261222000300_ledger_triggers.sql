@@ -14,7 +14,8 @@
 -- assets           state          after update                  remembers that somebody said its value
 --                  guard          before the app's update       needs a name; the emergency goal has only emergency funds
 --                  guard_delete   before the app's delete       keeps what has records in closed books
--- liabilities      guard          before the app's insert,      needs a name and an owner of the household; notes a balance
+-- liabilities      happen, day    before insert, new start      notes whether its start has come
+--                  guard          before the app's insert,      needs a name and an owner of the household; notes a balance
 --                                 update                        that somebody gives
 --                  guard_delete   before the app's delete       keeps what has records in closed books
 --                  release        before delete                 lets go of the card's wallet
@@ -361,7 +362,7 @@ declare
   v_gone private.deleted_entries;  -- the entry that is typed anew
   v_again boolean;
 begin
-  if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
+  if private.bulk() then return coalesce(new, old); end if;
   if tg_op = 'UPDATE' then
     if (new.asset_id, new.type) is distinct from (old.asset_id, old.type) then perform private.refuse('not_allowed'); end if;
     if (new.amount, new.date, new.value_before) is not distinct from (old.amount, old.date, old.value_before) then
@@ -369,10 +370,9 @@ begin
     end if;
   end if;
 
-  select * into v_asset from public.assets where id = case when tg_op = 'DELETE' then old.asset_id else new.asset_id end
-  for update;
+  select * into v_asset from public.assets where id = coalesce(new.asset_id, old.asset_id) for update;
   if not found then  -- the asset itself goes, or the foreign key will refuse
-    return case when tg_op = 'DELETE' then old else new end;
+    return coalesce(new, old);
   end if;
   if v_asset.status = 'Closed' then perform private.refuse('asset_closed'); end if;
   if tg_op <> 'INSERT' then perform private.need_open(v_asset.family_id, old.date); end if;
@@ -380,8 +380,10 @@ begin
     perform private.need_open(v_asset.family_id, new.date);
     new.amount := private.need_amount(new.amount);
     if new.type = 'In' then new.value_before := null; end if;
-    if tg_op = 'INSERT' then new.raised := case new.type when 'Out' then least(new.raised, 0) else 0 end; end if;
-    if tg_op = 'INSERT' and new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
+    if tg_op = 'INSERT' then
+      if new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
+      new.raised := case new.type when 'Out' then least(new.raised, 0) else 0 end;
+    end if;
   end if;
 
   if tg_op = 'DELETE' then
@@ -514,7 +516,7 @@ begin
     revalued_at = case when v_sold_as_of is null then revalued_at else now() end,
     revalued_on = coalesce(v_sold_as_of, revalued_on)
   where id = v_asset.id;
-  return case when tg_op = 'DELETE' then old else new end;
+  return coalesce(new, old);
 end $$;
 
 create trigger keep before insert or update or delete on public.cashflows
@@ -682,17 +684,16 @@ declare
   v_lent numeric := 0;  -- by how much more was borrowed
 begin
   if tg_op <> 'DELETE' and new.direction = 'Charge' then new.interest := 0; end if;
-  if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
+  if private.bulk() then return coalesce(new, old); end if;
   if tg_op = 'UPDATE' then
     if new.liability_id is distinct from old.liability_id then perform private.refuse('not_allowed'); end if;
     if (new.direction, new.amount, new.interest, new.date)
       is not distinct from (old.direction, old.amount, old.interest, old.date) then return new; end if;
   end if;
 
-  select * into v_debt from public.liabilities
-  where id = case when tg_op = 'DELETE' then old.liability_id else new.liability_id end for update;
+  select * into v_debt from public.liabilities where id = coalesce(new.liability_id, old.liability_id) for update;
   if not found then  -- the debt itself goes, or the foreign key will refuse
-    return case when tg_op = 'DELETE' then old else new end;
+    return coalesce(new, old);
   end if;
   if v_debt.status = 'Closed' then
     perform private.refuse(case when v_spending then 'hf_debt_paid_off' else 'debt_not_open' end);
@@ -744,7 +745,7 @@ begin
   update public.liabilities set current_balance = v_balance,
     original_amount = original_amount + greatest(v_lent, -original_amount)
   where id = v_debt.id;
-  return case when tg_op = 'DELETE' then old else new end;
+  return coalesce(new, old);
 end $$;
 
 -- What a movement does to the balance: a charge adds, a payment takes what is not interest.

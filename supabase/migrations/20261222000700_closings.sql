@@ -252,7 +252,7 @@ begin
     perform private.refuse('closed_year_locked');
   end if;
 
-  if exists (select from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (asset_id uuid, value numeric)
+  if exists (select from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric)
     where not exists (select from public.assets as asset
       where asset.id = typed.asset_id and asset.family_id = v_family and asset.status = 'Active')) then
     perform private.refuse('close_value_asset');
@@ -265,8 +265,8 @@ begin
     perform private.refuse('asset_scheduled');
   end if;
   update public.assets as asset set current_value = typed.value, revalued_at = now(), revalued_on = private.known_until(asset.id)
-  from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (asset_id uuid, value numeric) where asset.id = typed.asset_id;
-  v_typed := array(select asset_id from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (asset_id uuid));
+  from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric) where asset.id = typed.asset_id;
+  v_typed := array(select asset_id from jsonb_to_recordset(p_values) as typed (asset_id uuid));
 
   insert into public.snapshots as closing (family_id, as_of, total_assets, total_liabilities, net_worth)
   values (v_family, p_as_of, 0, 0, 0) on conflict (family_id, as_of) do update set as_of = excluded.as_of
@@ -281,7 +281,7 @@ begin
   on conflict (snapshot_id, asset_id)
   do update set value = excluded.value, principal = excluded.principal, known_at = excluded.known_at;
   update public.asset_snapshots as row set value = corrected.value
-  from jsonb_to_recordset(coalesce(p_corrected, '[]')) as corrected (asset_id uuid, value numeric)
+  from jsonb_to_recordset(p_corrected) as corrected (asset_id uuid, value numeric)
   where row.snapshot_id = v_closing and row.asset_id = corrected.asset_id;
   -- Of an asset that is not in it, what the date had before goes on holding.
   delete from public.reopened_values

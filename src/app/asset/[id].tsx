@@ -2,14 +2,13 @@ import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { walletKeys } from '@/assets/asset-figures';
 import { AssetInfoSheet } from '@/assets/asset-info-sheet';
 import { AssetStatusBox } from '@/assets/asset-status-box';
 import { AssetBasis, AssetHead } from '@/assets/asset-summary';
 import { fetchCashflows } from '@/assets/cashflow-requests';
 import { CashflowSheet } from '@/assets/cashflow-sheet';
 import { CostBasisSheet } from '@/assets/cost-basis-sheet';
-import { kindLabel, noteOf } from '@/assets/txn-rights';
+import { kindLabel, noteOf, walletKeys } from '@/assets/txn-rights';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflows } from '@/core/demo-source';

@@ -49,7 +49,7 @@ function Allocation({ goal }: { goal: Goal }) {
   const { busy, write } = useGoalWrite();
   const [changes, setChanges] = useState<Readonly<Record<string, string>>>({});
   const [chosen, setFilter] = useState(NO_FILTER);
-  const filter = { ...chosen, owner: presentHolder(chosen.owner, members) };
+  const filter = { ...chosen, holder: presentHolder(chosen.holder, members) };
   const [filtering, setFiltering] = useState(false);
 
   const records = { assets: liveAssets, ownersOf, changes };
@@ -126,8 +126,8 @@ function Allocation({ goal }: { goal: Goal }) {
       >
         <HolderFilter
           owners={candidates.map(({ asset }) => ownersOf(asset.id))}
-          chosen={filter.owner}
-          onChange={(holder) => setFilter({ ...filter, owner: holder })}
+          chosen={filter.holder}
+          onChange={(holder) => setFilter({ ...filter, holder })}
         />
         <CategoryFilter
           assets={candidates.map(({ asset }) => asset)}

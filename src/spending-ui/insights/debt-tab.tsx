@@ -9,7 +9,7 @@ import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Liability } from '@/core/records';
 import { upcomingDebtDues } from '@/debts/due-dates';
-import { paidPercentOf } from '@/debts/payments';
+import { isOwed, paidPercentOf } from '@/debts/payments';
 import { monthsRemaining } from '@/debts/terms';
 import { useText } from '@/i18n/text';
 import { DebtThumb } from '@/ledger/thumbs';
@@ -44,9 +44,7 @@ export function DebtTab({ rows, range, today }: DebtTabProps) {
   const { buckets } = columnBuckets(range, payday);
   const moves = debtMoves(rows, { me, repayIds, borrowIds, buckets });
   const lent = useLent(me);
-  const open = liveLiabilities
-    .filter(({ status, current_balance: owed }) => status === 'Active' && owed > 0)
-    .sort((a, b) => b.current_balance - a.current_balance);
+  const open = liveLiabilities.filter(isOwed).sort((a, b) => b.current_balance - a.current_balance);
 
   const items: (InsightItem | false)[] = [
     moves.repaid > 0 && {
