@@ -138,14 +138,14 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- The day of a moment where the household's currency is at home.
-create function private.home_day(p_family uuid, p_at timestamptz default now()) returns date
+create function private.home_day(p_at timestamptz default now()) returns date
 language sql stable security definer set search_path = '' as $$
   select (p_at at time zone case base_currency
     when 'VND' then 'Asia/Ho_Chi_Minh' when 'USD' then 'America/Los_Angeles' when 'EUR' then 'Europe/Berlin'
     when 'JPY' then 'Asia/Tokyo' when 'GBP' then 'Europe/London' when 'AUD' then 'Australia/Perth'
     when 'CAD' then 'America/Vancouver' when 'CNY' then 'Asia/Shanghai' when 'HKD' then 'Asia/Hong_Kong'
     when 'SGD' then 'Asia/Singapore' when 'KRW' then 'Asia/Seoul'
-  end)::date from public.families where id = p_family
+  end)::date from public.families where id = (select private.my_family())
 $$;
 
 -- Today for the person who writes: the date that their device names, as long as it is today somewhere.
@@ -157,7 +157,7 @@ begin
   if v_named in (private.earliest_today()::text, (private.earliest_today() + 1)::text, private.latest_today()::text) then
     return v_named::date;
   end if;
-  return coalesce(private.home_day(private.my_family()), (now() at time zone 'utc')::date);
+  return coalesce(private.home_day(), (now() at time zone 'utc')::date);
 end $$;
 
 -- Every entry of a wallet counts, also those that lie ahead: the app takes them out again. A linked card shows what its

@@ -33,7 +33,7 @@ $$;
 -- The day on which an entry was typed, at a moment, for whoever typed it.
 create function private.day_typed(p_entry public.hf_transactions, p_at timestamptz) returns date
 language sql stable security definer set search_path = '' as $$
-  select coalesce(p_entry.typed_on, private.home_day(private.my_family(), p_at))
+  select coalesce(p_entry.typed_on, private.home_day(p_at))
 $$;
 
 -- The last day that is wholly in what somebody said a wallet held: the day they said it for, if that was over by then.
@@ -48,6 +48,12 @@ create function private.is_adjustment(p_entry public.hf_transactions) returns bo
 language sql stable security definer set search_path = '' as $$
   select p_entry.debt_payment_id is null
     and coalesce(p_entry.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out')), false)
+$$;
+
+-- What income or spending does to the balance of its wallet.
+create function private.signed(p_kind text, p_amount numeric) returns numeric
+language sql immutable set search_path = '' as $$
+  select case p_kind when 'income' then p_amount else -p_amount end
 $$;
 
 -- What an entry does to the balance of a wallet, null when it does nothing there.
@@ -83,8 +89,8 @@ language sql security definer set search_path = '' as $$
     select id from private.deleted_entries
     where place = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day)
       and (p_day < private.today() or (
-        select gap.amount <> 0 and (gap.created_at < at or private.entry_effect(p_from, gap.kind, p_from, null, gap.amount)
-          / private.entry_effect(p_from, p_kind, p_from, p_to, p_amount) >= 1)
+        select gap.amount <> 0 and (gap.created_at < at
+          or private.signed(gap.kind, gap.amount) / private.entry_effect(p_from, p_kind, p_from, p_to, p_amount) >= 1)
         from private.gaps_since(p_from, deleted_entries.created_at, p_day) as gap
         order by gap.occurred_on, gap.created_at limit 1) is not false)
     order by at desc limit 1)
@@ -103,9 +109,8 @@ language sql stable security definer set search_path = '' as $$
   from public.hf_wallets as wallet
   cross join lateral (
     select created_at, fits, is_old and (category_id is null or not fits) as is_history from (
-      select *, p_day < least(private.home_day(private.my_family(), wallet.created_at), min(occurred_on) over ()) as is_old,
-        private.entry_effect(wallet.id, kind, wallet.id, null, amount)
-          / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1 as fits
+      select *, p_day < least(private.home_day(wallet.created_at), min(occurred_on) over ()) as is_old,
+        private.signed(kind, amount) / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1 as fits
       from private.gaps_since(wallet.id, '-infinity', '-infinity')
     ) as said
     where occurred_on >= p_day and created_at < p_typed and (is_old or amount > 0)
@@ -175,7 +180,7 @@ begin
     v_by_opening := p_recorded < v_made or v_entry.category_id is null and not exists (
       select from private.gaps_since(p_wallet, '-infinity', '-infinity') where occurred_on < v_entry.occurred_on);
     v_gap := case when v_entry.category_id is not null or v_by_opening
-      then private.entry_effect(p_wallet, v_entry.kind, p_wallet, null, v_entry.amount) else 0 end - v_change;
+      then private.signed(v_entry.kind, v_entry.amount) else 0 end - v_change;
     v_entry.amount := abs(v_gap);
     v_entry.kind := case when v_gap > 0 then 'income' else 'expense' end;
     if v_by_opening then
@@ -263,7 +268,7 @@ begin
     with former as (
       delete from private.explained_gaps
       where wallet_id = p_wallet and category_id is null and occurred_on <= p_on and (v_diff <> 0 or amount = 0)
-      returning private.entry_effect(wallet_id, kind, wallet_id, null, amount) as gap
+      returning private.signed(kind, amount) as gap
     ), present as (
       select case when p_opening then 0 else v_diff + coalesce(sum(gap), 0) end as gap from former
     )

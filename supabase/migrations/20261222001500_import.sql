@@ -62,8 +62,8 @@ begin
   with known as materialized (
     select wallet.id as wallet, wallet.created_at as made, until, said.occurred_on as day, said.created_at as at,
       -- What has come in since then was missing when an adjustment was recorded: that gives way, and nothing counts twice.
-      case when said.category_id is not null then least(private.home_day(private.my_family(), wallet.created_at),
-        min(said.occurred_on) over (partition by wallet.id)) end as since
+      case when said.category_id is not null then
+        least(private.home_day(wallet.created_at), min(said.occurred_on) over (partition by wallet.id)) end as since
     from public.hf_wallets as wallet
     cross join lateral (select greatest(private.said_until(wallet.id),
       case when wallet.id = any (p_unchanged) then private.today() end) as until offset 0) as last  -- once for each wallet

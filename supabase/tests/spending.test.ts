@@ -114,6 +114,11 @@ const transfer = (user: string, from: string, to: string, amount: number, more: 
     ...more,
   });
 const remove = (user: string, id: string) => db.call(user, 'hf_delete_transaction', { p_id: id });
+/** The day on which this person's entries of today are recorded. */
+async function todayOf(user: string) {
+  const [row] = await db.asPerson(user, (ask) => ask<{ today: string }>('select private.today()'));
+  return row!.today;
+}
 const hintOf = async (call: Promise<unknown>) => (await refusalOf(call)).hint;
 
 describe('cards that show a debt', () => {
@@ -1599,7 +1604,7 @@ describe('reconciling and importing', () => {
     const { anna } = home;
     const [bank, cash] = [await home.wallet(anna, 'Bank', 500), await home.wallet(anna, 'Cash', 500)];
     await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [bank]);
-    const today = await home.one<string>('select private.home_day($1)', home.family);
+    const today = await todayOf(anna);
     const before = (days: number) =>
       new Date(Date.parse(today) - days * 86_400_000).toISOString().slice(0, 10);
     const reconcile = (p_actual: number) =>
@@ -1709,7 +1714,7 @@ describe('reconciling and importing', () => {
     assert.deepEqual(await held(), [7190, [720, 700]]);
 
     // Of today, too, unless the wallet has been right without it.
-    const today = await home.one<string>('select private.home_day($1)', home.family);
+    const today = await todayOf(anna);
     const coffee = { p_wallet_id: bank, p_amount: 5, p_occurred_on: today };
     const [drunk, twice] = [await save(anna, coffee), await save(anna, coffee)];
     await db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual: 7185, p_on: today });
