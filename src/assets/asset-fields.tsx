@@ -48,6 +48,7 @@ export function AssetCategoryField({ value, onChange }: AssetCategoryFieldProps)
       placeholder={t('pickers.pickAssetType')}
       title={t('pickers.pickAssetType')}
       searchPlaceholder={t('pickers.searchAssetType')}
+      noMatchText={t('pickers.noAssetType')}
       thumbOf={({ category }) => <CategoryBadge category={category} size={40} />}
     />
   );

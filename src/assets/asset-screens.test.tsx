@@ -9,7 +9,7 @@ import TxnDetail from '@/app/txn/[id]';
 import { asset } from '@/core/jest-rows';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
-import type { Family, FamilyMember, Snapshot } from '@/core/records';
+import type { Asset, Family, FamilyMember, Snapshot } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
@@ -109,17 +109,28 @@ test('a sale begins with what the asset is worth today, and a new value keeps wh
   await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4 + 2));
 });
 
-test('interest on savings is led to the value, where it counts as a gain', async () => {
+test('interest on savings is led to the value, where it is added and counts as a gain', async () => {
   const close = jest.fn();
-  const Deposit = () => <TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={close} />;
-  await openTestScreen(<Deposit />, { app: { ...owner, assets: [fund] } });
+  const Deposit = () => {
+    const [detailed, setDetailed] = useState(false);
+    return <TxnEntry presetType="In" detailed={detailed} onDetailed={setDetailed} onClose={close} />;
+  };
+  const enter = async (book: Asset) => {
+    await openTestScreen(<Deposit />, { app: { ...owner, assets: [book] } });
+    await press('2');
+    await press(t('common.next'));
+  };
+  await enter(fund);
   expect(screen.queryByText(t('cashflowSheet.forInterest'))).toBeNull();
-  await openTestScreen(<Deposit />, {
-    app: { ...owner, assets: [asset('book', 5, { category: 'Savings' })] },
-  });
+  const book = asset('book', 5, { category: 'Savings' });
+  await enter(book);
   await press(t('cashflowSheet.forInterest'));
   expect(close).toHaveBeenCalled();
-  expect(router.push).toHaveBeenCalledWith({ pathname: '/asset/revalue', params: { assetId: 'book' } });
+  const params = { assetId: 'book', earned: '2' };
+  expect(router.push).toHaveBeenCalledWith({ pathname: '/asset/revalue', params });
+
+  await openTestScreen(<RevalueAsset />, { app: { ...owner, assets: [book] }, params });
+  expect(screen.getByDisplayValue('7')).toBeVisible();
 });
 
 test('who keeps wallets learns that money from there is recorded there', async () => {

@@ -55,6 +55,9 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
         {view.paysOutside ? <OutsideNote {...props} /> : <SourceAsset {...props} />}
         {type === 'In' && <DepositNote {...props} />}
         {type === 'In' && <Interest {...props} onClose={onClose} />}
+        {type === 'In' && view.source?.category === 'RealEstate' && (
+          <Text style={text.smallPrint}>{t('cashflowSheet.forRent')}</Text>
+        )}
       </View>
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && <Destination {...props} />}
@@ -211,14 +214,14 @@ function SourceAsset({ draft, view, onChange, refusalOf }: FieldsProps) {
 const EARNS_INTEREST: readonly AssetCategory[] = ['Savings', 'EmergencyFund'];
 
 /** Money in would count as put in; what a deposit earns is a new value of it. */
-function Interest({ view: { source }, onClose }: FieldsProps & { onClose: () => void }) {
+function Interest({ view: { source, amount }, onClose }: FieldsProps & { onClose: () => void }) {
   const t = useText();
   const router = useRouter();
   if (!source || !EARNS_INTEREST.includes(source.category)) return null;
 
   function revalue(assetId: string) {
     onClose();
-    router.push({ pathname: '/asset/revalue', params: { assetId } });
+    router.push({ pathname: '/asset/revalue', params: { assetId, earned: amount } });
   }
 
   return <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} atStart />;

@@ -3,10 +3,10 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { revalueAsset } from '@/assets/asset-requests';
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import { exact } from '@/core/exact';
-import { moneyInputToNumber } from '@/core/typed-numbers';
+import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
@@ -24,26 +24,33 @@ import { text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
+/** `earned` is what the person was about to record as money in: it adds to today's value. */
+type RevalueParams = { assetId?: string; earned?: string };
+
 export default function RevalueAsset() {
-  const { assetId } = useLocalSearchParams<{ assetId?: string }>();
+  const { assetId, earned } = useLocalSearchParams<RevalueParams>();
   return (
     <RightGate modal title="revalue.title" need="write">
       <TypedAmounts>
-        <RevalueForm key={assetId} assetId={assetId} />
+        <RevalueForm key={assetId} assetId={assetId} earned={earned} />
       </TypedAmounts>
     </RightGate>
   );
 }
 
 /** Without an asset the person picks one. */
-function RevalueForm({ assetId }: { assetId?: string }) {
+function RevalueForm({ assetId, earned }: RevalueParams) {
   const t = useText();
   const leave = useLeaveScreen();
   const showToast = useToast();
   const { refuse, refusalOf } = useRefusal<'value'>();
   const { busy, write } = useWrite();
   const { assets, liveAssets, baseCurrency, money } = useApp();
-  const [typed, setTyped] = useState('');
+  const decimals = useMoneyDecimals();
+  const [typed, setTyped] = useState(() => {
+    const held = earned && liveAssets.find(({ id }) => id === assetId);
+    return held ? moneyInputFromNumber(held.current_value + moneyInputToNumber(earned), decimals) : '';
+  });
   const active = assets.filter(({ status }) => status === 'Active');
   // What is worth most may change while the value is typed.
   const [selectedId, setSelectedId] = useState(assetId ?? active[0]?.id);
