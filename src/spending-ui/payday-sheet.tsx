@@ -10,6 +10,13 @@ import { toggled } from '@/ui/toggled';
 
 const DAYS = Array.from({ length: 31 }, (_, index) => index + 1);
 
+/** The payday as it is set: "Day 25 of each month". */
+export function usePaydayText(): string {
+  const t = useText();
+  const { payday } = useHf();
+  return payday === 1 ? t('flow.account.paydayCalendar') : t('flow.account.paydayValue', { day: payday });
+}
+
 /** Chooses the day on which a pay cycle begins. */
 export function PaydaySheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const t = useText();

@@ -19,7 +19,7 @@ import { MenuRow, MenuSection } from '@/profile/menu';
 import { SignOutButton } from '@/profile/sign-out-button';
 import { refreshFlowReminders } from '@/reminders/flow-reminders';
 import { dropFlowReminders } from '@/reminders/reminders';
-import { PaydaySheet } from '@/spending-ui/payday-sheet';
+import { PaydaySheet, usePaydayText } from '@/spending-ui/payday-sheet';
 import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { deleteMyExpenseData } from '@/spending/settings-requests';
@@ -69,14 +69,13 @@ function Menus() {
   const code = useLanguage();
   const { session, baseCurrency, isOwner, householdKnown } = useApp();
   const known = useKnownLine();
-  const { wallets, payday, error } = useHf();
+  const { wallets, error } = useHf();
   const unread = useLedgerUnread();
   const aiEnabled = useAiEnabled(session !== null);
   const { label: dateLabel } = useDatePatternLabel();
   const [sheet, setSheet] = useState<'payday' | 'dates' | null>(null);
   const language = LANGS.find((entry) => entry.code === code) ?? LANGS[0];
-  const paydayText =
-    payday === 1 ? t('flow.account.paydayCalendar') : t('flow.account.paydayValue', { day: payday });
+  const paydayText = usePaydayText();
   return (
     <>
       <HubMenu

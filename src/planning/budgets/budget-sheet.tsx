@@ -12,10 +12,12 @@ import { budgetLook } from '@/spending/looks';
 import { fetchBudgets, saveBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
+import { PaydaySheet, usePaydayText } from '@/spending-ui/payday-sheet';
 import { SearchPicker, type SearchPickerItem } from '@/spending-ui/search-picker';
 import { Field, Input } from '@/ui/field';
 import { KeptSheet } from '@/ui/kept-sheet';
 import { SearchField } from '@/ui/search-field';
+import { TextLink } from '@/ui/text-link';
 import { useWrite } from '@/ui/write';
 
 import { PlanSheet } from '../plan-sheet';
@@ -151,6 +153,7 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
           <Field label={t('flow.budget.limit')} hint={t('flow.budget.limitHint')}>
             <AmountRow value={form.amount} currency={baseCurrency} onPress={() => open('amount')} />
           </Field>
+          <PaydayLink />
           <Field label={t('flow.budget.note')}>
             <Input
               multiline
@@ -163,6 +166,19 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
         </>
       )}
     </PlanSheet>
+  );
+}
+
+/** What a period is, and where to change that. */
+function PaydayLink() {
+  const t = useText();
+  const payday = usePaydayText();
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <TextLink title={`${t('flow.account.payday')} · ${payday}`} onPress={() => setOpen(true)} atStart />
+      <PaydaySheet visible={open} onClose={() => setOpen(false)} />
+    </>
   );
 }
 
