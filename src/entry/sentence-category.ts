@@ -58,6 +58,17 @@ export function lentFor(note: string, categories: readonly QuickCategory[]): str
   return (isLent && categories.find((category) => keyOf(category) === 'lend')?.id) || null;
 }
 
+const givingWords = vocabularyOf(['gửi cho đưa tiền bố mẹ ba má cha ông bà nội ngoại']);
+
+/** The category of what family gets, for a note that says no more than "gửi mẹ" or "cho bố mẹ tiền". */
+export function givenFor(note: string, categories: readonly QuickCategory[]): string | null {
+  const isGiven =
+    /^(?:gui|cho|dua)(?: tien)?(?: cho)?(?: (?:bo|me|ba|ma|cha|ong|noi|ngoai))+(?: tien)?$/.test(
+      heardIn(note, givingWords),
+    );
+  return (isGiven && categories.find((category) => keyOf(category) === 'gifts_family')?.id) || null;
+}
+
 /** The category that the longest phrase of a sentence speaks for; the first of equals. */
 export function categoryIn(
   hear: Hearing,

@@ -658,6 +658,9 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('cho bạn mượn 200k', category('Cho vay', 'lend'))).toBe('Cho vay');
   expect(chosen('cho anh Nam mượn 500k', category('Cho vay', 'lend'))).toBe('Cho vay');
   expect(chosen('cho con váy 200k', category('Cho vay', 'lend'))).toBeNull();
+  expect(chosen('gửi mẹ 2tr', gifts)).toBe('Biếu tặng');
+  expect(chosen('cho ông bà ngoại tiền 500k', gifts)).toBe('Biếu tặng');
+  expect(chosen('gửi bà chủ nhà 3tr', gifts)).toBeNull();
   expect(chosen('car loan 300', category('Debt repayment', 'debt_repay'))).toBe('Debt repayment');
   expect(
     chosen('trả góp điện thoại 500k', category('Cước', 'phone_bill'), category('Mua sắm', 'shopping')),

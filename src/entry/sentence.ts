@@ -6,6 +6,7 @@ import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
 import {
   categoryIn,
+  givenFor,
   groceriesFor,
   lentFor,
   type QuickCategory,
@@ -157,7 +158,10 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const isOpen = foldForSearch(note).endsWith(' tra no') || isShared(foldForSearch(note));
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
-  const implied = kind === 'expense' ? (groceriesFor(note, categories) ?? lentFor(note, categories)) : null;
+  const implied =
+    kind === 'expense'
+      ? (groceriesFor(note, categories) ?? lentFor(note, categories) ?? givenFor(note, categories))
+      : null;
   const category = categoryIn(told, kind, categories) ?? asNamed ?? implied;
   const repayment = kind === 'expense' ? repaymentIn(unused, loans, categories, category) : null;
   return {
