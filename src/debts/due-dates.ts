@@ -15,8 +15,11 @@ export function nextDebtDue(start: string | null, termMonths: number | null, tod
   return null;
 }
 
-/** A payment made so many days before a due date is the one due then. */
-const EARLY_DAYS = 7;
+/**
+ * An instalment may be paid so many days early, as before a weekend. What comes earlier may be an extra repayment, and to miss
+ * the instalment itself costs money.
+ */
+const EARLY_DAYS = 3;
 
 /** The next due date that nobody has paid yet. */
 function nextOpenDue({ start_date: start, term_months: term, paid_on: paid }: Liability, today: string) {

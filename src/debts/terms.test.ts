@@ -58,7 +58,8 @@ test('what is due within the horizon, the next first', () => {
       loan('next month', '2024-01-01'),
       loan('today', '2023-12-02', { paid_on: '2024-04-02' }),
       loan('paid today', '2023-12-02', { paid_on: '2024-05-02' }),
-      loan('paid early, on the last day', '2023-12-04', { paid_on: '2024-04-30' }),
+      loan('paid early, on the last day', '2023-12-04', { paid_on: '2024-05-01' }),
+      loan('paid more before', '2023-12-05', { paid_on: '2024-05-01' }),
       loan('paid', '2024-01-03', { current_balance: 0 }),
       loan('closed', '2024-01-03', { status: 'Closed' }),
       loan('over', '2020-01-03'),
@@ -71,6 +72,7 @@ test('what is due within the horizon, the next first', () => {
   expect(dues).toEqual([
     { id: 'over', due: '2022-01-03', days: -850 },
     { id: 'today', due: '2024-05-02', days: 0 },
+    { id: 'paid more before', due: '2024-05-05', days: 3 },
     { id: 'next month', due: '2024-06-01', days: 30 },
     { id: 'paid today', due: '2024-06-02', days: 31 },
     { id: 'paid early, on the last day', due: '2024-06-04', days: 33 },
