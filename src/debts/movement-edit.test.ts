@@ -86,6 +86,18 @@ test('a correction asks nothing of a balance and a value that somebody has said 
   ]).toEqual(['liabilityDetail.editOverpay', 'liabilityDetail.editOverpay']);
 });
 
+test.each([
+  ['Gold', null],
+  ['Cash', 'cashflowSheet.overdraw'],
+] as const)('a repayment with all of an asset of type %s can or cannot become more', (category, problem) => {
+  const all = asset('all', 0, { category });
+  const place = { decimals: 0, isLocked: () => false, debt: undefined, asset: all };
+  const problemOf = (movement: DebtPayment, amount: string) =>
+    editedFigures(movement, { ...movementEditOf(movement, 0), amount }, place).problem;
+  expect(problemOf(payment, '500001')).toBe(problem);
+  expect(problemOf(charge, '999999')).toBe('cashflowSheet.overdraw');
+});
+
 test('what comes early is in nothing that somebody has said while it lay ahead', () => {
   const said = { revalued_at: '2025-03-10T08:00:00+00:00', revalued_on: '2025-03-10' };
   const place = { decimals: 0, isLocked: () => false, debt: debt('debt', 0, said), asset: undefined };

@@ -3,7 +3,7 @@ import { interestValid, isNegativeBalance } from '@/core/repayments';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
-import { ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
+import { ACCOUNTS, ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
 
 import { balanceAfterEdit } from './payments';
 
@@ -29,7 +29,7 @@ export type EditPlace = {
   debt: StoredDebt | undefined;
   /** Without what is scheduled. */
   liveBalance?: number;
-  asset: Pick<Asset, 'current_value' | 'revalued_at' | 'revalued_on'> | undefined;
+  asset: Pick<Asset, 'category' | 'current_value' | 'revalued_at' | 'revalued_on'> | undefined;
 };
 
 export type EditedField = 'amount' | 'interest' | 'date';
@@ -70,9 +70,12 @@ export function editedFigures(
   // A repayment took its money out of the asset, a loan put it in.
   const effectOf = (entry: Figures) =>
     asset && isKnown(payment, asset, entry.date) ? 0 : (repaid ? -1 : 1) * entry.amount;
+  // What was sold completely was worth its price.
+  const isSoldOut = asset?.current_value === 0 && !ACCOUNTS.includes(asset.category);
   if (
     asset &&
     payment.cashflow_id &&
+    !(repaid && isSoldOut) &&
     assetValueAfter(asset.current_value, effectOf(payment), effectOf(after)) < -ASSET_VALUE_EPS
   )
     return refused('amount', 'cashflowSheet.overdraw');

@@ -398,16 +398,16 @@ begin
       new.taken_from := old.taken_from - old.raised;
       -- Where nothing is left, or was right after the sale, a higher price takes no more: the asset was worth more. A lower one
       -- takes that back first. Then something is left, unless somebody says that the asset was worth less: less than nothing, where
-      -- earlier entries left that for the sale since.
+      -- earlier entries left that for the sale since. Who sold all for a repayment has said so for its corrections, too.
       if coalesce(new.value_before <> old.value_before, new.value_before is not null) then
         new.raised := new.value_before - new.taken_from;
       elsif private.raised_by_rate(new) is not null and not new.foreign_follows
         and v_asset.current_value = old.taken_from - old.amount then
         -- As long as nothing else has changed the rest, a corrected rate says what it is worth.
         new.raised := private.raised_by_rate(new);
-      elsif new.amount < old.amount then
+      elsif new.amount < old.amount and not (new.kind = 'DebtPayment' and old.raised < 0) then
         new.raised := greatest(old.raised + new.amount - old.amount, least(old.raised, 0));
-      elsif new.kind = 'Normal' and not private.is_account(v_asset.category)
+      elsif new.kind <> 'Transfer' and not private.is_account(v_asset.category)
         and (v_asset.current_value = (private.ahead(v_asset.id, old.id)).value
           or old.amount >= old.taken_from + (select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
             where asset_id = old.asset_id and created_at > old.created_at and date < old.date)) then

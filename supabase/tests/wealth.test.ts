@@ -1241,6 +1241,10 @@ test('a transfer moves as a whole', async () => {
   const sold = { p_liability, p_asset: from, p_amount: 180, p_date: day(), p_raised: -20 };
   const p_id = await db.call<string>(home.owner, 'pay_debt', sold);
   assert.equal(await worth(from), '0 / 0');
+  for (const p_amount of [190, 170]) {
+    await db.call(home.owner, 'edit_debt_payment', { p_id, p_amount, p_interest: 20, p_date: day() });
+    assert.equal(await worth(from), '0 / 0', `sold for ${p_amount}`);
+  }
   await db.call(home.owner, 'delete_debt_payment', { p_id });
   assert.equal(await worth(from), '200 / 100');
 
