@@ -48,6 +48,9 @@ const NOTE_MAX = 200;
 /** Later on, what was recorded from before a wallet was made has long been reckoned with. */
 const NEW_FOR_DAYS = 90;
 
+/** Who has recorded nothing for so long may have come back with notes. */
+const SILENT_DAYS = 7;
+
 /**
  * What entries from before the day on which a wallet was made did to its balance; 0 once it is no longer new, or somebody has
  * said what it held: that made up for them.
@@ -96,6 +99,10 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const ready = amount !== null && !isFuture && !unread;
   const madeOn = calendarDayOf(wallet.created_at) ?? '';
   const older = useOlderEntries(wallet, madeOn, today);
+  const silentFrom = addDays(on, -SILENT_DAYS);
+  const lately = useHfTxns(silentFrom, addDays(on, -1));
+  const mayBeBehind =
+    madeOn < silentFrom && !lately.loading && !lately.rows.some((row) => touches(row, itself));
   const gap = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier }) : null;
   const asks = gap?.mode === 'txn' && older !== 0;
   const byOpening = asks && (correctsStart ?? countedTwice(gap.diff, older));
@@ -215,6 +222,9 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           <Text style={text.muted}>{explained(preview)}</Text>
           {preview.mode === 'txn' && preview.diff > 0 && (isCard || wallet.kind === 'bank') && (
             <Text style={text.muted}>{t('flow.rebalance.unbooked')}</Text>
+          )}
+          {preview.mode !== 'none' && mayBeBehind && (
+            <Text style={text.muted}>{t('flow.rebalance.unrecorded')}</Text>
           )}
         </InfoBox>
       ) : (
