@@ -33,7 +33,7 @@ export function TxnActions({ txn, ties, onEdit, onDeleting, onDeleted }: TxnActi
   const router = useRouter();
   const { session, canWrite } = useApp();
   const { categories, walletById } = useHf();
-  const { lastClosed } = useLedgerLock();
+  const { lastClosed, wayOut } = useLedgerLock();
   const { busy, write } = useWrite();
   const remove = useTxnRemoval(write, onDeleted, onDeleting);
   const me = session?.user.id ?? '';
@@ -42,9 +42,13 @@ export function TxnActions({ txn, ties, onEdit, onDeleting, onDeleted }: TxnActi
   const { edits, removes, why } = standingOf(txn, ledgers, ties);
   // It changes, comes and goes with older entries, which nobody would guess from its amount.
   const adjusts = edits === 'all' && systemCatIds(categories, ADJUSTMENT_KEYS).has(txn.category_id ?? '');
+  const closed = why === 'flow.edit.closedBooks';
+  const reopening = closed && wayOut(txn.occurred_on);
   return (
     <>
       {why && <Note warning={why.startsWith('flow.edit.readOnly')}>{t(why)}</Note>}
+      {closed && <Note>{[t('ledgerLock.deleteNote'), reopening].filter(Boolean).join(' ')}</Note>}
+      {reopening && <TextLink title={t('settings.monthlyReport')} onPress={() => router.push('/reports')} />}
       {adjusts && <Note>{t('flow.rebalance.adjustmentNote')}</Note>}
       {why === 'flow.edit.fromWealth' && cashflow && (
         <TextLink
