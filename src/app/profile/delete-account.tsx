@@ -72,6 +72,11 @@ function Farewell({ departure }: { departure: Departure }) {
         )}
         <Text style={styles.body}>{t('deleteAccount.spendingNote')}</Text>
       </View>
+      {!isOwner && (
+        <InfoBox>
+          <Text style={styles.body}>{t('deleteAccount.leaveBody')}</Text>
+        </InfoBox>
+      )}
       {takesOthers && (
         <>
           <Card style={styles.others}>
