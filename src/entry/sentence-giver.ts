@@ -10,7 +10,7 @@ import { QUICK_ENGLISH_PAYERS } from './sentence-words';
 const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng anh chị cô chú bác cậu bạn sếp';
 const gives = 'gửi gởi cho chuyển trả đưa ck';
 const takers = 'tôi mình em con mẹ má bố ba';
-const besides = `tiền khoản lại thêm về vào ví tài tk cho mượn vay ${takers}`;
+const besides = `tiền khoản lại bớt thêm về vào ví tài tk cho mượn vay ${takers}`;
 /** "Nhân viên", "giúp việc" */
 const paid = 'con bé thợ nhân giúp osin';
 const others =
@@ -47,7 +47,7 @@ const received = [
   String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
   String.raw`(?:(?!bought |paid )(?:[a-z]+ )?(?:got|money|cash|cheque|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
-  String.raw`(?:got \|+|(?:(?:gas|rent|food|birthday) )?money|gift|loan) from (?!the |atm |bank )[a-z]`,
+  String.raw`(?:got \|+|(?:(?:gas|rent|food|birthday) )?money|gift|loan|payment) from (?!the |atm |bank )[a-z]`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
   // Not "trả lãi hàng tháng"
