@@ -5,7 +5,7 @@ import { foldForSearch } from '@/core/search';
 
 import type { Found } from './sentence-amount';
 import { CURRENCY_AFTER } from './sentence-currency';
-import { QUICK_CONNECTORS, QUICK_MONTHS, QUICK_WEEKDAYS } from './sentence-words';
+import { QUICK_CONNECTORS, QUICK_MONTHS, QUICK_WALLET_WORDS, QUICK_WEEKDAYS } from './sentence-words';
 
 export type FoundDate = Found & { date: string };
 
@@ -98,7 +98,7 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
 /** "Ăn tối qua MoMo" is a dinner, "cơm trưa qua Grab" a lunch. */
 const partOfDay = String.raw`(?<!\b(?:an|com|bua|tra) )\b(?:sang|trua|chieu|toi|dem)`;
 
-const connectors = QUICK_CONNECTORS.map(foldForSearch).join('|');
+const connectors = [...QUICK_CONNECTORS, ...QUICK_WALLET_WORDS].map(foldForSearch).join('|');
 /** Only the amount and a wallet follow, which is blotted out. */
 const saysNoMore = String.raw`(?=(?:[^a-z_]|\d${CURRENCY_AFTER}|\b(?:${connectors})\b)*$)`;
 

@@ -10,6 +10,7 @@ import {
   QUICK_SOURCE_WORDS,
   QUICK_TOP_UP_WORDS,
   QUICK_TRANSFER_WORDS,
+  QUICK_WALLET_WORDS,
 } from './sentence-words';
 
 // Which wallets a sentence names, and which of them pays.
@@ -36,8 +37,7 @@ const sourceWords = wordSet(QUICK_SOURCE_WORDS);
 
 export const isConnector = (typed: string) => connectors.has(typed.toLowerCase());
 
-/** They may stand between such a word and the name of a wallet. */
-const passedOver = wordSet(['ví', 'quỹ', 'tài', 'khoản', 'tk', 'thẻ', 'my']);
+const passedOver = wordSet(QUICK_WALLET_WORDS);
 
 const partsOfDay = wordSet(['hôm', 'bữa', 'sáng', 'trưa', 'chiều', 'tối', 'đêm']);
 

@@ -688,6 +688,19 @@ export const QUICK_SOURCE_WORDS = ['bằng', 'qua', 'từ', 'from', 'via', 'with
 /** Words that only lead to a wallet or a date, and go with it. */
 export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, 'ví', 'sang', 'vào', 'hôm', 'to', 'on'] as const;
 
+/** They may stand between such a word and the name of a wallet. */
+export const QUICK_WALLET_WORDS = [
+  'ví',
+  'quỹ',
+  'tài',
+  'khoản',
+  'tk',
+  'thẻ',
+  'my',
+  'card',
+  'account',
+] as const;
+
 /** What amounts and dates are made of, beside words without accents. */
 export const QUICK_NUMBER_WORDS = [
   'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị trăm chục rưỡi đồng yên tệ bảng',

@@ -28,7 +28,7 @@ import {
   sidesOf,
   walletsIn,
 } from './sentence-wallets';
-import { QUICK_CONNECTORS, QUICK_DATE_WORDS, QUICK_NUMBER_WORDS } from './sentence-words';
+import { QUICK_CONNECTORS, QUICK_DATE_WORDS, QUICK_NUMBER_WORDS, QUICK_WALLET_WORDS } from './sentence-words';
 
 export type QuickCandidates = {
   wallets: readonly QuickWallet[];
@@ -63,7 +63,12 @@ export type QuickEntryParse = {
 
 const interestWordIn = listenFor(['lãi', 'interest']);
 const numberWords = vocabularyOf(QUICK_NUMBER_WORDS);
-const dateWords = vocabularyOf([...QUICK_NUMBER_WORDS, ...QUICK_CONNECTORS, ...QUICK_DATE_WORDS]);
+const dateWords = vocabularyOf([
+  ...QUICK_NUMBER_WORDS,
+  ...QUICK_CONNECTORS,
+  ...QUICK_WALLET_WORDS,
+  ...QUICK_DATE_WORDS,
+]);
 
 /** "Thu từ" is money received, "thứ tư" a Wednesday; folded they are the same. */
 const isThu = ({ typed }: Word, _former?: Word, next?: Word) =>
