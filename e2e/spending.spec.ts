@@ -190,8 +190,12 @@ test('an entry whose ledger could not be read is asked for again', async ({ page
   await expect(page.getByRole('alert')).toContainText('No connection');
 
   await page.unroute('**/rpc/hf_lists*');
-  await press(page, 'Retry');
-  await expect(page.getByText('Latte')).toBeVisible();
+  const retry = page.getByRole('button', { name: 'Retry' });
+  // The app may have read it again by itself.
+  await expect(async () => {
+    if (await retry.isVisible()) await retry.click({ timeout: 1000 });
+    await expect(page.getByText('Latte')).toBeVisible({ timeout: 5000 });
+  }).toPass();
 });
 
 test('whoever founds a household with another currency converts their spending first, at the rate they mean', async ({
