@@ -100,9 +100,11 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const madeOn = calendarDayOf(wallet.created_at) ?? '';
   const older = useOlderEntries(wallet, madeOn, today);
   const silentFrom = addDays(on, -SILENT_DAYS);
-  const lately = useHfTxns(silentFrom, addDays(on, -1));
+  const week = useHfTxns(silentFrom, on);
+  const lately = week.rows.filter((row) => touches(row, itself));
   const mayBeBehind =
-    madeOn < silentFrom && !lately.loading && !lately.rows.some((row) => touches(row, itself));
+    madeOn < silentFrom && !week.loading && lately.every(({ occurred_on: date }) => date === on);
+  const mayBeUnbooked = lately.length > 0 && (isCard || wallet.kind === 'bank');
   const gap = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier }) : null;
   const asks = gap?.mode === 'txn' && older !== 0;
   const byOpening = asks && (correctsStart ?? countedTwice(gap.diff, older));
@@ -220,7 +222,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
       {preview ? (
         <InfoBox tone="mint">
           <Text style={text.muted}>{explained(preview)}</Text>
-          {preview.mode === 'txn' && preview.diff > 0 && (isCard || wallet.kind === 'bank') && (
+          {preview.mode === 'txn' && preview.diff > 0 && mayBeUnbooked && (
             <Text style={text.muted}>{t('flow.rebalance.unbooked')}</Text>
           )}
           {preview.mode !== 'none' && mayBeBehind && (
