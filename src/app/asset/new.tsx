@@ -129,7 +129,7 @@ function NewAssetForm({ family }: { family: Family }) {
           hint={
             foreign
               ? t('assetForm.initialValueHintForeign', { cur: baseCurrency })
-              : t('assetForm.initialValueHint')
+              : t(form.startDate < today ? 'assetForm.earlierValueHint' : 'assetForm.initialValueHint')
           }
           refusal={refusalOf('value')}
         >
