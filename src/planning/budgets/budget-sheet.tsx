@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useSheetForm } from '@/core/kept-form';
@@ -150,10 +151,12 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
           <Field label={t('flow.budget.icon')} hint={t('flow.budget.iconHint')}>
             <HfLookRow look={look} onPress={() => open('look')} />
           </Field>
-          <Field label={t('flow.budget.limit')} hint={t('flow.budget.limitHint')}>
-            <AmountRow value={form.amount} currency={baseCurrency} onPress={() => open('amount')} />
-          </Field>
-          <PaydayLink />
+          <View>
+            <Field label={t('flow.budget.limit')} hint={t('flow.budget.limitHint')}>
+              <AmountRow value={form.amount} currency={baseCurrency} onPress={() => open('amount')} />
+            </Field>
+            <PaydayLink />
+          </View>
           <Field label={t('flow.budget.note')}>
             <Input
               multiline
