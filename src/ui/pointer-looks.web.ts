@@ -58,10 +58,11 @@ const hasGradient = (element: Element) =>
 
 function lookOf(element: Element): Look['hover'] | null {
   if (hasGradient(element)) return 'picture'; // A shade in its place, or under it, would not be seen.
-  const { backgroundColor, borderTopWidth, borderRadius } = getComputedStyle(element);
+  const { backgroundColor, borderLeftWidth, borderRadius } = getComputedStyle(element);
   const [red = 0, green = 0, blue = 0, opacity = 1] = backgroundColor.match(/[\d.]+/g)?.map(Number) ?? [];
   if (opacity > 0.5) return red + green + blue < 300 ? 'dark' : 'light';
-  return borderTopWidth !== '0px' || borderRadius !== '0px' ? 'light' : null;
+  // A line above a row only parts it from the one before.
+  return borderLeftWidth !== '0px' || borderRadius !== '0px' ? 'light' : null;
 }
 
 /** In a box that cuts off what stands out of it, a row without sides of its own. */
