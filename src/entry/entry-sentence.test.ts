@@ -132,6 +132,18 @@ test("of two wallets of one name the person's own is meant", () => {
   );
 });
 
+test.each([
+  ['lunch 45 Flat pot', 'No wallet chosen?'],
+  ['lunch 45 from bank joint', 'No wallet chosen?'],
+  ['groceries 45', 'cash'],
+  ['transfer 45 to Flat pot', 'cash'],
+  ['lunch 45 bank', 'bank'],
+])('no other wallet pays unseen for one that may only be looked at: %s', (text, chip) => {
+  const shown = ['Flat pot', 'Groceries', 'Bank joint'].map((name) => wallet(name, { my_role: 'view' }));
+  const ledger = { ...books, wallets: [...books.wallets, ...shown] };
+  expect(hear(text, lunch, ledger).chips).toMatch(new RegExp(` ${chip.replace('?', '\\?')}$`));
+});
+
 test('a corrected sentence takes back the tags of its first version, and no others', () => {
   const first = hear('coffee 45 yesterday #work').read;
   const form = { ...lunch, tags: ['trip'] };

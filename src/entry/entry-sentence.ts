@@ -1,16 +1,32 @@
 import { LARGEST_AMOUNT } from '@/core/exact';
+import { foldForSearch } from '@/core/search';
 import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
 import { forWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
 
-import type { Books, EntryChange, EntryForm } from './entry-form';
+import { type Books, type EntryChange, type EntryForm, withoutLostWallets } from './entry-form';
 import { quickReady } from './entry-mode';
 import { parseQuickEntry, type QuickEntryParse } from './sentence';
+import { isMadeOf, vocabularyOf } from './sentence-hearing';
+import { QUICK_KEYWORDS } from './sentence-words';
 import type { Entry } from './use-entry';
 
 // What one sentence does to the form.
+
+/** Wallets named that take no entries from the person. "Đi chợ 200k" tells what was bought, and names no wallet "Đi chợ". */
+function lockedIn(t: Translate, text: string, { wallets, writableWallets, myCategories }: Books) {
+  const labels = myCategories.map((category) => categoryLabelOf(t, category));
+  const isPurpose = (name: string) =>
+    isMadeOf(name, vocabularyOf([...Object.values(QUICK_KEYWORDS).flat(), ...labels]));
+  return wallets.filter(
+    (wallet) =>
+      !writableWallets.includes(wallet) &&
+      foldForSearch(text).includes(foldForSearch(wallet.name)) &&
+      !isPurpose(wallet.name),
+  );
+}
 
 /** A sentence is read with the categories of the wallet that it names, else with those of the form's. */
 export function readSentence(
@@ -25,9 +41,9 @@ export function readSentence(
   );
   // Only from one's own wallet a debt can be paid off.
   const pays = (wallet: string | null) => !wallet || books.walletById.get(wallet)?.owner_id === books.me;
-  const readFor = (wallet: string | null) =>
+  const readFor = (wallet: string | null, wallets = writableWallets) =>
     parseQuickEntry(text, today, {
-      wallets: writableWallets,
+      wallets,
       categories: forWallet(myCategories, wallet, categoryScopes)
         .filter((category) => !category.hidden && !isCardSystemKey(category.system_key))
         .map((category) => ({ ...category, label: categoryLabelOf(t, category) })),
@@ -37,6 +53,12 @@ export function readSentence(
       loans: pays(wallet) ? loans : [],
     });
   const first = readFor(walletId);
+  const locked = lockedIn(t, text, books);
+  if (locked.length > 0) {
+    const { kind, walletId: payer } = readFor(walletId, [...writableWallets, ...locked]);
+    // Its id leaves the wallet open: no other pays unseen.
+    if (kind !== 'transfer' && locked.some(({ id }) => id === payer)) return { ...first, walletId: payer };
+  }
   return first.walletId && first.walletId !== walletId ? readFor(first.walletId) : first;
 }
 
@@ -143,8 +165,8 @@ export function understand(
   };
 }
 
-function heardWallets({ read, form }: Understood) {
-  const { walletId, toWalletId } = walletsOf(read, form);
+function heardWallets({ read, form, books }: Understood) {
+  const { walletId, toWalletId } = withoutLostWallets({ ...form, ...walletsOf(read, form) }, books);
   return { walletId, toWalletId: read.kind === 'transfer' && toWalletId !== walletId ? toWalletId : null };
 }
 

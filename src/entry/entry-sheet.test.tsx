@@ -110,6 +110,22 @@ test('a new entry is dated when it was begun, not when its empty sheet was opene
   jest.useRealTimers();
 });
 
+test('a sentence that names a wallet one may only look at is saved from the one chosen instead', async () => {
+  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded());
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    ledger: {
+      wallets: [wallet('cash'), wallet('Flat pot', { my_role: 'view' })],
+      categories: [category('food')],
+    },
+  });
+  await fireEvent.changeText(screen.getByLabelText('Type or say one sentence'), 'Food 45k Flat pot');
+  expect(screen.getByRole('button', { name: 'Save now' })).toBeDisabled();
+  await fireEvent.press(screen.getByText('No wallet chosen'));
+  await fireEvent.press(screen.getByText('cash'));
+  await fireEvent.press(screen.getByText('Save now'));
+  expect(save).toHaveBeenCalledWith(expect.objectContaining({ amount: 45_000, walletId: 'cash' }));
+});
+
 test('a sentence tells, too, that a wallet made since may contain the entry already', async () => {
   fixToday('2025-03-09');
   // The stand-in has nobody signed in.

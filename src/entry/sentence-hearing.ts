@@ -22,6 +22,10 @@ export function vocabularyOf(phrases: readonly string[]): Vocabulary {
   return new Set(phrases.flatMap((phrase) => phrase.normalize('NFC').match(letters) ?? []).map(spellingOf));
 }
 
+/** Whether a name is made of words of this vocabulary alone. */
+export const isMadeOf = (name: string, vocabulary: Vocabulary) =>
+  (name.normalize('NFC').match(letters) ?? []).every((word) => vocabulary.has(spellingOf(word)));
+
 /** The folded text, in which words with other accents leave "_" in the place of their letters. */
 export function heardIn(typed: string, vocabulary: Vocabulary): string {
   const apart = typed.normalize('NFD');

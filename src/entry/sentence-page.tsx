@@ -33,10 +33,17 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
   const chips = sentenceChips(heard, { t, money, date });
   const needsDetails = !sentenceReady(heard) && !chips.some(({ missing }) => missing);
 
+  /** What is chosen here outlasts what the sentence said, like a correction in the details. */
+  const correct: Entry['change'] = (next) => {
+    entry.change(filledBy(heard, sentence));
+    entry.change(next);
+    onChange({ ...sentence, heard: heard.said });
+  };
+
   /** The list behind what a chip says is missing. */
   function choiceOf(key: string, opener: (open: () => void) => ReactNode): ReactNode {
     const heardEntry = { ...entry, form: { ...form, kind: heard.read.kind } };
-    if (key === 'wallet') return <WalletField entry={heardEntry} opener={opener} />;
+    if (key === 'wallet') return <WalletField entry={{ ...heardEntry, change: correct }} opener={opener} />;
     if (key === 'to') return <WalletField entry={heardEntry} target opener={opener} />;
     if (key !== 'cat') return null;
     const choose: Entry['change'] = (next) => {
