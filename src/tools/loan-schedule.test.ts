@@ -123,13 +123,13 @@ test.each([
 );
 
 test('payments fall on the start day or the last day of a shorter month', () => {
-  const { periods } = buildLoanSchedule(twelveMonths);
-  expect(periods.slice(0, 4).map(({ date }) => date)).toEqual([
-    '2026-01-31',
-    '2026-02-28',
-    '2026-03-31',
-    '2026-04-30',
-  ]);
+  const dates = (loan: LoanRequest) => buildLoanSchedule(loan).periods.map(({ date }) => date);
+  const { startDate, ...fromToday } = twelveMonths;
+  const expected = ['2026-01-31', '2026-02-28', '2026-03-31', '2026-04-30'];
+  expect(dates(twelveMonths).slice(0, 4)).toEqual(expected);
+  jest.useFakeTimers({ now: new Date(`${startDate}T12:00:00`) });
+  expect(dates(fromToday).slice(0, 3)).toEqual(expected.slice(1));
+  jest.useRealTimers();
 });
 
 test.each([{ principal: 0 }, { principal: -5 }, { termMonths: 0 }])('%j is no loan', (change) => {

@@ -125,7 +125,9 @@ function effectiveMonthlyRate(principal: number, payments: readonly number[]): n
 }
 
 export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
-  const { method, startDate = monthsLater(today(), 1), decimals } = request;
+  const { method, startDate, decimals } = request;
+  // Every date is counted from the same day: a month after the 31st may be a 28th, on which the others would stay.
+  const [countedFrom, firstAfter] = startDate === undefined ? [today(), 1] : [startDate, 0];
   const round = rounderOf(decimals);
   // What is paid every month is rounded up, so that the last payment is the smaller one.
   const enough = (amount: number) => (decimals === undefined ? amount : roundUp(amount, decimals));
@@ -161,7 +163,7 @@ export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
     balance = round(owed - repaid);
     return {
       period: index + 1,
-      date: monthsLater(startDate, index),
+      date: monthsLater(countedFrom, firstAfter + index),
       annualRate,
       opening,
       principal: repaid,
