@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { onReturn } from '@/core/app-return';
 import { useApp } from '@/core/app-state';
@@ -8,7 +8,8 @@ import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { today } from '@/core/today';
 import { useLanguage, useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
-import { fetchMadePayments, fetchSubscriptions } from '@/spending/planning-requests';
+import { fetchMadePayments, fetchSubscriptions, type SubscriptionLists } from '@/spending/planning-requests';
+import type { Txn } from '@/spending/records';
 import { fetchCurrencyPending } from '@/spending/settings-requests';
 
 import {
@@ -27,31 +28,37 @@ async function areMissing(prefs: NotifPrefs): Promise<boolean> {
   return !data && !error;
 }
 
+const none: readonly Txn[] = [];
+
+/** What the reminders are planned from. */
+type Found = SubscriptionLists & {
+  prefs: NotifPrefs;
+  /** The payments ahead that an entry names. */
+  paid: readonly string[];
+  isPresent: () => boolean;
+};
+
 type FlowPlannerProps = {
   userId: string;
+  /** The latest, if they are known: some may be payments without naming them. */
+  entries?: readonly Txn[];
   /** Leaves alone what is planned. */
   onlyMissing?: boolean;
 };
 
 /** Keeps the daily reminder and those of subscriptions planned. */
-export function FlowPlanner({ userId, onlyMissing = false }: FlowPlannerProps) {
+export function FlowPlanner({ userId, entries = none, onlyMissing = false }: FlowPlannerProps) {
   const t = useText();
   const language = useLanguage();
   const dateText = useDateFormat();
   const { money } = useApp();
   const locks = useAppLock().prefs?.enabled !== false;
   const [round, setRound] = useState(0);
+  const found = useRef<Found>(null);
 
-  const plan = useEffectEvent(async (isLatest: () => boolean) => {
-    const isPresent = untilReset();
-    const prefs = await loadNotifPrefs(userId);
-    if (onlyMissing && !(await areMissing(prefs))) return;
-    const wanted = prefs.enabled && prefs.flowSubs ? (await fetchSubscriptions()).data : null;
-    const { subs, prices } = wanted ?? { subs: [], prices: [] };
-    const own = subs.filter(({ owner_id }) => owner_id === userId);
-    const ahead = subscriptionReminders(own, prices, today());
-    const paid = (await fetchMadePayments(ahead.map(({ payment }) => payment))).data ?? [];
-    if (!isPresent() || !isLatest()) return;
+  const plan = useEffectEvent(async ({ prefs, subs, prices, paid, isPresent }: Found) => {
+    if (!isPresent()) return;
+    const ahead = subscriptionReminders(subs, prices, entries, today());
     const open = ahead.filter(({ payment }) => !paid.includes(payment));
     const reminders = open.map(({ id, name, amount, due, fireOn }) => {
       const bodyWith = (shown: string) => t('flow.remind.subBody', { amount: shown, date: dateText(due) });
@@ -67,6 +74,20 @@ export function FlowPlanner({ userId, onlyMissing = false }: FlowPlannerProps) {
     ).catch(() => {}); // The next round tries again.
   });
 
+  const read = useEffectEvent(async (isLatest: () => boolean) => {
+    const isPresent = untilReset();
+    const prefs = await loadNotifPrefs(userId);
+    if (onlyMissing && !(await areMissing(prefs))) return;
+    const wanted = prefs.enabled && prefs.flowSubs ? (await fetchSubscriptions()).data : null;
+    const { subs: all, prices } = wanted ?? { subs: [], prices: [] };
+    const subs = all.filter(({ owner_id }) => owner_id === userId);
+    const ahead = subscriptionReminders(subs, prices, none, today());
+    const paid = (await fetchMadePayments(ahead.map(({ payment }) => payment))).data ?? [];
+    if (!isLatest()) return;
+    found.current = { prefs, subs, prices, paid, isPresent };
+    await plan(found.current);
+  });
+
   useEffect(() => {
     const again = () => setRound((count) => count + 1);
     const stop = onFlowReminderRefresh(again);
@@ -80,10 +101,14 @@ export function FlowPlanner({ userId, onlyMissing = false }: FlowPlannerProps) {
 
   useEffect(() => {
     let latest = true;
-    void plan(() => latest);
+    void read(() => latest);
     return () => {
       latest = false;
     };
   }, [userId, language, locks, round]);
+
+  useEffect(() => {
+    if (found.current) void plan(found.current);
+  }, [entries]);
   return null;
 }

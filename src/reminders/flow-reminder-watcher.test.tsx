@@ -21,7 +21,7 @@ jest.mock('@/spending/planning-requests', () => ({
   fetchSubscriptions: async () => ({ data: { subs: mockSubs, prices: [] }, error: null }),
   fetchMadePayments: async () => ({ data: ['Music 2030-03-20'], error: null }),
 }));
-const mockSubs = ['Music', 'Films'].map((name) => subscription(name, 90, '2030-03-20'));
+const mockSubs = ['Music', 'Films', 'Gym'].map((name) => subscription(name, 90, '2030-03-20'));
 
 const overBy = (amount: string) => t('flow.remind.budgetOverBody', { name: t('flow.budget.total'), amount });
 
@@ -37,7 +37,7 @@ it.each([
 ])('%s', async (_, prefs, shown) => {
   fixToday('2030-03-10');
   await saveNotifPrefs('me', { ...DEFAULT_PREFS, enabled: true });
-  const span = { from: '2030-01-01', readFrom: '2030-01-01', to: '9999-12-31' };
+  const span = { from: '2029-01-01', readFrom: '2029-01-01', to: '9999-12-31' };
   const watcher = (
     <AppLockContext value={{ prefs, covering: false } as AppLock}>
       <FlowReminderWatcher />
@@ -49,14 +49,15 @@ it.each([
       wallets: [wallet('cash')],
       categories: [category('food')],
       budgets: [budget('all', 100)],
-      txnWindow: { ...span, rows: [txn('2030-03-05', 140)], truncated: false, error: null },
+      txnWindow: { ...span, rows: [txn('2030-03-08', 140, { note: 'gym' })], truncated: false, error: null },
     },
   });
   await waitFor(() => expect(device.announced).toEqual([overBy(shown)]));
   await waitFor(() => expect(JSON.stringify([...device.data])).toContain('Films'));
   expect(JSON.stringify([...device.data])).not.toContain('$90');
-  // Paid before it was due.
-  expect([...device.planned.keys()]).not.toContain('hf-sub-Music-2030-03-20');
+  // The others were paid before they were due.
+  const due = [...device.planned.keys()].filter((id) => id.endsWith('2030-03-20'));
+  expect(due).toEqual(['hf-sub-Films-2030-03-20']);
 
   // What the inbox keeps is hidden along with the balances.
   const { change } = await openTestScreen(<NotificationsInbox />, { app: { hideBalances: true } });

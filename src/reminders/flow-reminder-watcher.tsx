@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 
 import { useApp } from '@/core/app-state';
-import { payCycleOf } from '@/core/calendar';
+import { addDays, payCycleOf } from '@/core/calendar';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
@@ -10,6 +10,7 @@ import { useAppLock } from '@/shell/app-lock';
 import { type BudgetProgressRow, budgetProgress, usedPercentOf } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
+import { PAID_AHEAD_DAYS } from '@/spending/payment-due';
 import type { Budget } from '@/spending/records';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 
@@ -25,10 +26,16 @@ export function FlowReminderWatcher() {
   if (!NOTIF_SUPPORTED || demo || !userId || !family) return null;
   return (
     <>
-      <FlowPlanner userId={userId} />
+      <SpendingReminders userId={userId} />
       <BudgetAlerts userId={userId} />
     </>
   );
+}
+
+function SpendingReminders({ userId }: { userId: string }) {
+  const day = useToday();
+  const { rows } = useHfTxns(addDays(day, -PAID_AHEAD_DAYS), day);
+  return <FlowPlanner userId={userId} entries={rows} />;
 }
 
 function BudgetAlerts({ userId }: { userId: string }) {

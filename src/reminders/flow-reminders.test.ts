@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import type { BudgetStatus } from '@/spending/budgets';
-import { subscription } from '@/spending/jest-rows';
+import { subscription, txn } from '@/spending/jest-rows';
 
 import { sendBudgetAlerts, subscriptionReminders } from './flow-reminders';
 import { device } from './jest-device';
@@ -18,7 +18,7 @@ test('subscriptions due in the next weeks are announced the day before, at the p
     { subscription_id: 'music', amount: 6, effective_from: '2025-03-31' },
   ];
   // 45 days from 1 March end on 15 April.
-  expect(subscriptionReminders(subs, prices, '2025-03-01')).toEqual([
+  expect(subscriptionReminders(subs, prices, [], '2025-03-01')).toEqual([
     {
       id: 'hf-sub-film-2025-03-02',
       payment: 'film 2025-03-02',
@@ -36,8 +36,10 @@ test('subscriptions due in the next weeks are announced the day before, at the p
       fireOn: '2025-03-30',
     },
   ]);
+  const paid = txn('2025-03-01', 9, { note: 'Film' });
+  expect(subscriptionReminders(subs, prices, [paid], '2025-03-01')).toMatchObject([{ name: 'music' }]);
   const weekly = ['a', 'b', 'c', 'd'].map((id) => subscription(id, 1, '2025-03-03', { cycle: 'weekly' }));
-  const reminders = subscriptionReminders(weekly, [], '2025-03-01');
+  const reminders = subscriptionReminders(weekly, [], [], '2025-03-01');
   expect([reminders.length, reminders.at(-1)?.due]).toEqual([20, '2025-03-31']);
 });
 

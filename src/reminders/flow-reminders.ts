@@ -4,7 +4,8 @@ import type { NoticeWords } from '@/core/notice-kinds';
 import { createQueue } from '@/core/runs';
 import { deviceKeys } from '@/core/storage';
 import type { BudgetProgressRow } from '@/spending/budgets';
-import type { Subscription, SubscriptionPrice } from '@/spending/records';
+import { nextOpenDue } from '@/spending/payment-due';
+import type { Subscription, SubscriptionPrice, Txn } from '@/spending/records';
 import { duesBetween } from '@/spending/subscription-costs';
 
 import { notifyNow } from './inbox';
@@ -35,13 +36,16 @@ export type SubscriptionReminder = {
   fireOn: string;
 };
 
-/** The reminders to plan from today on, soonest first. */
+/** The reminders to plan from today on, soonest first, for what these entries have not paid. */
 export function subscriptionReminders(
   subs: readonly Subscription[],
   prices: readonly SubscriptionPrice[],
+  entries: readonly Txn[],
   today: string,
 ): SubscriptionReminder[] {
+  const open = new Map(subs.map((sub) => [sub.id, nextOpenDue(sub, entries, today)]));
   return duesBetween(subs, prices, addDays(today, 1), addDays(today, SUB_REMIND_DAYS), today)
+    .filter(({ id, date }) => date >= (open.get(id) ?? ''))
     .slice(0, SUB_REMIND_MAX)
     .map(({ id: subId, name, amount, date: due }) => ({
       id: `${FLOW_NOTIF_PREFIX}sub-${subId}-${due}`,

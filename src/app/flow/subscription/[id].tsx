@@ -13,7 +13,6 @@ import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { useNextDueText } from '@/planning/subscriptions/due-text';
-import { DUE_REACH_DAYS, paymentDue } from '@/planning/subscriptions/payment-due';
 import { PriceHistory } from '@/planning/subscriptions/price-history';
 import { SubscriptionActions } from '@/planning/subscriptions/subscription-actions';
 import { SubscriptionSheet } from '@/planning/subscriptions/subscription-sheet';
@@ -21,6 +20,7 @@ import { useSubscriptionLook } from '@/planning/subscriptions/use-subscription-l
 import { refreshFlowReminders } from '@/reminders/flow-reminders';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
+import { DUE_REACH_DAYS, paymentDue } from '@/spending/payment-due';
 import { fetchSubscription, type PricedSubscription } from '@/spending/planning-requests';
 import type { Subscription, SubscriptionPrice } from '@/spending/records';
 import { comparablePrices, priceOn } from '@/spending/subscription-costs';

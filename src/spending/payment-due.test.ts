@@ -1,7 +1,6 @@
-import { subscription, txn } from '@/spending/jest-rows';
-import type { Subscription, Txn } from '@/spending/records';
-
+import { subscription, txn } from './jest-rows';
 import { nextOpenDue, paymentDue } from './payment-due';
+import type { Subscription, Txn } from './records';
 
 const paidOn = (date: string) => txn(date, 900, { note: 'rent #home' });
 const says = (pays: string, date: string, note = 'Rent') => txn(date, 900, { pays, note });
@@ -110,6 +109,11 @@ test.each<[string, string, Case]>([
     'paid for two months',
     '2025-08-30',
     { today: '2025-06-30', paid: ['2025-06-30', says('Rent 2025-07-30', '2025-06-30')] },
+  ],
+  [
+    'paid long before',
+    '2025-07-30',
+    { today: '2025-06-29', paid: [says('Rent 2025-06-30', '2025-04-30'), '2025-04-30'] },
   ],
   [
     'yearly, after something else of its name',

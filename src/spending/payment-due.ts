@@ -1,7 +1,8 @@
 import { addDays, dayNum } from '@/core/calendar';
-import { noteKey } from '@/spending/notes';
-import type { Subscription, SubscriptionPrice, Txn } from '@/spending/records';
-import { dueDatesOf, nextDueOnOrAfter, scheduledDates } from '@/spending/subscription-schedule';
+
+import { noteKey } from './notes';
+import type { Subscription, SubscriptionPrice, Txn } from './records';
+import { dueDatesOf, nextDueOnOrAfter, scheduledDates } from './subscription-schedule';
 
 /** Reaches the payment before this one and the one after it for every cycle; `entries` are read as far. */
 export const DUE_REACH_DAYS = 400;
@@ -23,6 +24,9 @@ export type PaymentDue = {
   dueOn: (date: string) => string;
 };
 
+/** So long before a due date it may be paid by an entry that does not say so; an older one may only have the same name. */
+const EARLY_DAYS = 31;
+
 /**
  * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
  * paid the due next to it.
@@ -35,15 +39,17 @@ function paidDues(
   const key = noteKey(name);
   const paid = new Map<string | undefined, string>();
   for (const { kind, note, owner_id, pays, occurred_on: day } of entries) {
-    const [payee, due = day] = pays?.split(' ') ?? [];
+    const [payee, meant = day] = pays?.split(' ') ?? [];
     const isPayment = payee ? payee === id : noteKey(note) === key;
-    if (kind === 'expense' && owner_id === owner && isPayment) paid.set(nearestTo(due, dates), day);
+    if (kind !== 'expense' || owner_id !== owner || !isPayment) continue;
+    const due = nearestTo(meant, dates);
+    if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
   }
   return paid;
 }
 
-/** So long before a due date it may be paid; what is older may only have the same name. */
-export const EARLY_DAYS = 31;
+/** So far back entries are read for `nextOpenDue`: several payments may have been made at once. */
+export const PAID_AHEAD_DAYS = 100;
 
 /** The next due date that nobody has paid yet. */
 export function nextOpenDue(subscription: Subscription, entries: readonly Txn[], today: string): string {
@@ -51,8 +57,7 @@ export function nextOpenDue(subscription: Subscription, entries: readonly Txn[],
   const dates = scheduledDates(subscription, addDays(today, -DUE_REACH_DAYS), addDays(today, DUE_REACH_DAYS));
   const paid = paidDues(subscription, entries, dates);
   let due = nextDueOnOrAfter(anchor, cycle, today);
-  while ((paid.get(due) ?? '') >= addDays(due, -EARLY_DAYS))
-    due = nextDueOnOrAfter(anchor, cycle, addDays(due, 1));
+  while (paid.has(due)) due = nextDueOnOrAfter(anchor, cycle, addDays(due, 1));
   return due;
 }
 
