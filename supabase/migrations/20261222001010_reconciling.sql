@@ -97,24 +97,26 @@ language sql security definer set search_path = '' as $$
   returning *
 $$;
 
--- When an entry counts as recorded that fits into a gap found in one of its wallets before it was typed: right before that, as a
--- part of it. Somebody remembers what was missing, or types anew what they have deleted. What is older than a wallet and all that
--- was said of it, and explains no adjustment, is its history, which only the opening balance knows of. One of today is a part only
--- if it is just what was missing. Null where it fits into none, and on a linked card, which follows its debt instead.
+-- When an entry counts as recorded that was typed after somebody had said what one of its wallets held: right before that, if it is
+-- of a day that was over by then. On the day itself it may have come later, so there it is a part of the gap found then only if it
+-- fits into it, and today only if it is just what was missing. What is older than a wallet and all that was said of it, and
+-- explains no adjustment, is its history, which only the opening balance knows of. Null where nothing was said, and on a linked
+-- card, which follows its debt instead.
 create function private.part_of_gap(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date, p_typed timestamptz)
 returns timestamptz
 language sql stable security definer set search_path = '' as $$
-  select case when bool_or(fits or is_history) and bool_and(wallet.liability_id is null)
+  select case when bool_and(wallet.liability_id is null)
     then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' end
   from public.hf_wallets as wallet
   cross join lateral (
-    select created_at, fits, is_old and (category_id is null or not fits) as is_history from (
+    select created_at, is_old and (category_id is null or not fits) as is_history from (
       select *, p_day < least(private.home_day(wallet.created_at), min(occurred_on) over ()) as is_old,
+        p_day < least(private.today(), private.day_typed(gap, created_at)) as was_over,
         private.signed(kind, amount) / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1 as fits
-      from private.gaps_since(wallet.id, '-infinity', '-infinity')
+      from private.gaps_since(wallet.id, '-infinity', '-infinity') as gap
     ) as said
-    where occurred_on >= p_day and created_at < p_typed and (is_old or amount > 0)
-      and (p_day < private.today() or amount = p_amount)
+    where occurred_on >= p_day and created_at < p_typed
+      and (was_over or fits and (p_day < private.today() or amount = p_amount))
     order by is_old and (category_id is null or amount = 0), occurred_on, created_at limit 1
   ) as gap
   where wallet.id in (p_from, p_to)

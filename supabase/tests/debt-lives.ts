@@ -268,28 +268,29 @@ function typedAnew(life: Life, entry: Entry): Entry | undefined {
 }
 
 /**
- * A new entry of a day gone by that fits into a gap found since in one of its wallets counts as recorded before that. One that is
- * older than a wallet and all that was said of it, and explains no adjustment, counts as older than the wallet. What comes early may
- * also be just what was missing today.
+ * A new entry of a day that was over when somebody said what one of its wallets held counts as recorded before that; on the day
+ * itself it does if it fits into the gap found then. One that is older than a wallet and all that was said of it, and explains no
+ * adjustment, counts as older than the wallet. What comes early may also be just what was missing today.
  */
 function recordedAt(life: Life, entry: Entry, { early = false, typed = life.clock } = {}): number {
   const { date } = entry;
   const gaps = life.wallets.flatMap(({ id, debt, made }) => {
     const said = touches(entry, id) ? saidOf(life, id) : [];
     const isOld = date < life.madeOn && said.every((gap) => date < gap.date);
-    const isMissing = (one: Entry) => early && Math.abs(gapOf(one)) === entry.amount;
+    const fits = (gap: Entry) => gapOf(gap) / inWallet(entry, id) >= 1;
+    const wasOver = (gap: Entry) => date < (gap.typedOn ?? life.madeOn);
+    const isMissing = (gap: Entry) => early && Math.abs(gapOf(gap)) === entry.amount;
     const since = said.filter(
-      (one) => one.date >= date && one.at < typed && (date < life.today || isMissing(one)),
+      (gap) =>
+        gap.date >= date &&
+        gap.at < typed &&
+        (wasOver(gap) || (fits(gap) && (date < life.today || isMissing(gap)))),
     );
-    const gap = isOld
-      ? (since.find((one) => !isOpening(one) && isShown(one)) ?? since[0])
-      : since.find((one) => gapOf(one) !== 0);
+    const gap = (isOld && since.find((one) => !isOpening(one) && isShown(one))) || since[0];
     if (!gap) return [];
-    const fits = gapOf(gap) / inWallet(entry, id) >= 1;
-    const isHistory = isOld && (isOpening(gap) || !fits);
-    return { debt, fits: fits || isHistory, at: isHistory ? made : gap.at };
+    return { debt, at: isOld && (isOpening(gap) || !fits(gap)) ? made : gap.at };
   });
-  const isIn = gaps.some(({ fits }) => fits) && gaps.every(({ debt }) => !debt);
+  const isIn = gaps.length > 0 && gaps.every(({ debt }) => !debt);
   return isIn ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : typed;
 }
 

@@ -1446,7 +1446,7 @@ describe('reconciling and importing', () => {
     await reconcile(bank, 950, day(-5)); // 20 are still unexplained
     await reconcile(bank, 940, day(-2));
     await reconcile(cash, 505, day(-5));
-    const later = await save(anna, { ...lunch, p_amount: 40 }); // what is recorded now counts
+    const later = await save(anna, { ...lunch, p_amount: 40, p_occurred_on: day(-1) }); // spent since
 
     const gaps = async (wallet: string) => {
       const rows = await db.admin<{ gap: number }>(
@@ -1490,20 +1490,20 @@ describe('reconciling and importing', () => {
         () => save(anna, { ...lunch, p_amount: 50 }).then((made) => (remembered = made)),
         [940, -20, -10],
       ],
-      ['more than was missing', () => save(anna, { ...lunch, p_amount: 50 }), [890, -20, -10]],
-      ['forgotten again', () => remove(anna, remembered), [890, -70, -10]],
+      ['more than was missing', () => save(anna, { ...lunch, p_amount: 50 }), [940, 30, -10]],
+      ['forgotten again', () => remove(anna, remembered), [940, -20, -10]],
       [
         'forgotten on the last day',
         () =>
           save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-2) }).then((made) => (remembered = made)),
-        [890, -70, -5],
+        [940, -20, -5],
       ],
-      ['spent since', () => save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-1) }), [885, -70, -5]],
-      ['as of yesterday', () => reconcile(bank, 880, day(-1)), [880, -70, -5, -5]],
+      ['spent since', () => save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-1) }), [935, -20, -5]],
+      ['as of yesterday', () => reconcile(bank, 930, day(-1)), [930, -20, -5, -5]],
       [
         'remembered today',
         () => save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-1) }),
-        [880, -70, -5],
+        [930, -20, -5],
       ],
     ] as const) {
       await change();
@@ -1515,7 +1515,7 @@ describe('reconciling and importing', () => {
     assert.deepEqual(
       [await gaps(bank), await gaps(cash)],
       [
-        [880, -40, -5],
+        [930, 10, -5],
         [505, -75],
       ],
     );
@@ -1535,14 +1535,14 @@ describe('reconciling and importing', () => {
       bank,
     );
     await save(anna, { ...lunch, p_id: adjustment, p_amount: 5, p_occurred_on: day(-2) });
-    assert.deepEqual(await gaps(bank), [880, -70]);
+    assert.deepEqual(await gaps(bank), [930, -20]);
     await remove(anna, remembered);
-    assert.deepEqual(await gaps(bank), [880, -70, -5]);
+    assert.deepEqual(await gaps(bank), [930, -20, -5]);
     // An earlier day was put right by mistake: days after it hold what was said of them, then and afterwards.
     const mistaken = (await reconcile(bank, 800, day(-7))) as { txn_id: string };
-    assert.deepEqual(await gaps(bank), [880, -170, 100, -5]);
+    assert.deepEqual(await gaps(bank), [930, -170, 150, -5]);
     await remove(anna, mistaken.txn_id);
-    assert.deepEqual(await gaps(bank), [880, -70, -5]);
+    assert.deepEqual(await gaps(bank), [930, -20, -5]);
     // Or on what a part of it was.
     const surplus = await home.one<string>(
       `select id from hf_transactions where wallet_id = $1 and kind = 'income' and amount = 5`,
@@ -1565,10 +1565,10 @@ describe('reconciling and importing', () => {
     await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [purse]);
     await db.call(anna, 'hf_rebalance_wallet', { p_wallet: purse, p_actual: 450, p_on: day(-5) });
     const spent = { p_wallet_id: purse, p_amount: 50, p_occurred_on: day(-9) };
-    await save(anna, spent);
-    assert.equal(await home.balance(purse), 450);
-    await save(anna, spent);
-    assert.equal(await home.balance(purse), 400);
+    for (const more of [{}, {}, { p_kind: 'income', category: 'refund' }]) {
+      await save(anna, { ...spent, ...more });
+      assert.equal(await home.balance(purse), 450);
+    }
 
     // Not into one that was typed anew since: that had nothing missing.
     const box = await home.wallet(anna, 'Box', 500);
@@ -1631,7 +1631,7 @@ describe('reconciling and importing', () => {
       await put(1, wrong);
       await db.call(anna, 'hf_delete_transaction', { p_id: wrong });
     }
-    assert.deepEqual(held.splice(0), [150, 450, 450, 450, 480, 450]);
+    assert.deepEqual(held.splice(0), Array(6).fill(450));
     const id = await put(0);
     const move = (days: number) => put(days, id);
     for (const days of [1, 2, 0, 1, -3, 1, 0]) await move(days);
@@ -1711,19 +1711,19 @@ describe('reconciling and importing', () => {
       assert.deepEqual(await held(), [3990, [720, 700]]);
     }
     await save(anna, entries[0]!); // another one
-    assert.deepEqual(await held(), [7190, [720, 700]]);
+    assert.deepEqual(await held(), [3990, [720, 700]]);
 
     // Of today, too, unless the wallet has been right without it.
     const today = await todayOf(anna);
     const coffee = { p_wallet_id: bank, p_amount: 5, p_occurred_on: today };
     const [drunk, twice] = [await save(anna, coffee), await save(anna, coffee)];
-    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual: 7185, p_on: today });
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual: 3985, p_on: today });
     await remove(anna, twice);
     await save(anna, coffee);
-    assert.equal(await home.balance(bank), 7180);
+    assert.equal(await home.balance(bank), 3980);
     await remove(anna, drunk);
     await save(anna, coffee);
-    assert.equal(await home.balance(bank), 7180);
+    assert.equal(await home.balance(bank), 3980);
 
     // What was said after the deletion has it in it only if as much was missing.
     const lunch = { ...coffee, p_amount: 50 };
@@ -1765,7 +1765,7 @@ describe('reconciling and importing', () => {
     await save(anna, older); // remembered again
     const another = { ...older, p_id: await save(anna, { ...older, p_amount: 5 }) };
     await save(anna, { ...another, p_amount: 8 });
-    assert.equal(await home.balance(bank), 970 - 8);
+    assert.equal(await home.balance(bank), 970);
   });
 
   it('takes a batch whole or not at all', async () => {

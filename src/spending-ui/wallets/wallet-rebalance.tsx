@@ -48,9 +48,6 @@ const NOTE_MAX = 200;
 /** Later on, what was recorded from before a wallet was made has long been reckoned with. */
 const NEW_FOR_DAYS = 90;
 
-/** Who has recorded nothing for so long may have come back with notes. */
-const SILENT_DAYS = 7;
-
 /**
  * What entries from before the day on which a wallet was made did to its balance; 0 once it is no longer new, or somebody has
  * said what it held: that made up for them.
@@ -99,12 +96,11 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const ready = amount !== null && !isFuture && !unread;
   const madeOn = calendarDayOf(wallet.created_at) ?? '';
   const older = useOlderEntries(wallet, madeOn, today);
-  const silentFrom = addDays(on, -SILENT_DAYS);
-  const week = useHfTxns(silentFrom, on);
+  const week = useHfTxns(addDays(on, -7), on);
   const lately = week.rows.filter((row) => touches(row, itself));
-  const mayBeBehind =
-    madeOn < silentFrom && !week.loading && lately.every(({ occurred_on: date }) => date === on);
   const mayBeUnbooked = lately.length > 0 && (isCard || wallet.kind === 'bank');
+  const mayBeUnrecorded =
+    on === today && !week.loading && lately.every(({ occurred_on: date }) => date < today);
   const gap = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier }) : null;
   const asks = gap?.mode === 'txn' && older !== 0;
   const byOpening = asks && (correctsStart ?? countedTwice(gap.diff, older));
@@ -225,7 +221,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           {preview.mode === 'txn' && preview.diff > 0 && mayBeUnbooked && (
             <Text style={text.muted}>{t('flow.rebalance.unbooked')}</Text>
           )}
-          {preview.mode !== 'none' && mayBeBehind && (
+          {preview.mode === 'txn' && preview.diff < 0 && mayBeUnrecorded && (
             <Text style={text.muted}>{t('flow.rebalance.unrecorded')}</Text>
           )}
         </InfoBox>
