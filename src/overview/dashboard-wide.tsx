@@ -13,6 +13,7 @@ import { goalNameOf } from '@/goals/goal-name';
 import { type GoalRow, goalRowsOf, needsExpense } from '@/goals/goal-progress';
 import { useText } from '@/i18n/text';
 import { DateRangeField } from '@/ledger/date-range-field';
+import { useSpaceChange } from '@/shell/space-change';
 import { Avatar } from '@/ui/avatar';
 import { Card } from '@/ui/card';
 import { CategoryBadge } from '@/ui/category-icons';
@@ -21,6 +22,7 @@ import { Icon } from '@/ui/icon';
 import { useMostLines } from '@/ui/large-text';
 import { ProgressBar } from '@/ui/progress-bar';
 import { ContainerWidthContext, useChartWidth, useResponsive, WIDE_GUTTER } from '@/ui/responsive';
+import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
 import { ALLOCATION_OTHER_KEY } from './allocation';
@@ -78,6 +80,7 @@ type Part = { overview: WealthOverview };
 function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, closable } }: Part) {
   const t = useText();
   const formatDate = useDateFormat();
+  const changeTo = useSpaceChange();
   const { family, money } = useApp();
   const period = latestClosing && t('dashboard.lastPeriod', { date: formatDate(latestClosing) });
   return (
@@ -94,6 +97,7 @@ function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, cl
         <Text style={text.muted}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
       )}
       <Text style={text.muted}>{t('dashboard.withoutWallets')}</Text>
+      {!closable && <TextLink atStart title={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />}
       <Text style={text.muted}>{dotted(t('dashboard.dataAsOf', { stamp }), period)}</Text>
       <Actions closable={closable} />
     </View>

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 
 import type { AppValue } from '@/core/app-value';
 import { fixToday } from '@/core/today';
@@ -6,6 +6,7 @@ import { makeDemo } from '@/demo/household';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import type { DateRange } from '@/ledger/date-range';
 import { openTestScreen } from '@/shell/jest-screen';
+import { peekSpaceWelcome } from '@/shell/space-welcome';
 
 import { PhoneDashboard } from './dashboard-phone';
 import { WideDashboard } from './dashboard-wide';
@@ -52,6 +53,17 @@ it.each<[string, Case, RegExp, boolean]>([
 ])('tells of the trend with %s', async (_case, given, line, link) => {
   const count = await shown(given);
   expect([count(line), count('Close this period →')]).toEqual([1, link ? 1 : 0]);
+});
+
+it.each([
+  ['phone', PhoneDashboard],
+  ['wide', WideDashboard],
+])('tells whoever keeps only wallets where they are, on the %s page', async (_name, layout) => {
+  const toWallets = /^Your wallets are in Expense/;
+  expect((await shown({ layout, assets: [] }))(toWallets)).toBe(0);
+  await shown({ layout, ...noClosing, assets: [], liabilities: [] });
+  await fireEvent.press(screen.getByText(toWallets));
+  expect(peekSpaceWelcome()?.space).toBe('flow');
 });
 
 it.each([

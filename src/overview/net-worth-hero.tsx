@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
+import { useSpaceChange } from '@/shell/space-change';
 import { FigureLine } from '@/ui/figure-row';
 import { useChartWidth } from '@/ui/responsive';
 import { font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
@@ -72,8 +73,9 @@ function LegendLine({ label, value }: { label: string; value: string }) {
 function NoTrend({ overview }: { overview: WealthOverview }) {
   const t = useText();
   const router = useRouter();
+  const changeTo = useSpaceChange();
   const { canManage, money } = useApp();
-  const { ranged, everybody, hasAssets, stamp, sharedDebt } = overview;
+  const { ranged, everybody, hasAssets, closable, stamp, sharedDebt } = overview;
   if (ranged) return <Text style={styles.note}>{t('dashboard.noSnapInRange', { stamp })}</Text>;
   // One person's part has no closings, and nothing to close.
   if (!hasAssets || !everybody)
@@ -83,22 +85,29 @@ function NoTrend({ overview }: { overview: WealthOverview }) {
           <Text style={styles.note}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
         )}
         <Text style={styles.note}>{t('dashboard.dataAsOf', { stamp })}</Text>
+        {!closable && <HeroLink label={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />}
       </View>
     );
   return (
     <View>
       <Text style={styles.note}>{t('dashboard.trendHint')}</Text>
       {canManage && (
-        <Pressable
-          accessibilityRole="link"
-          hitSlop={{ left: 8, right: 8 }}
-          onPress={() => router.push('/close-month')}
-          style={({ pressed }) => [styles.link, pressed && styles.pressed]}
-        >
-          <Text style={styles.linkLabel}>{t('dashboard.closeThisPeriod')}</Text>
-        </Pressable>
+        <HeroLink label={t('dashboard.closeThisPeriod')} onPress={() => router.push('/close-month')} />
       )}
     </View>
+  );
+}
+
+function HeroLink({ label, onPress }: { label: string; onPress: () => void }) {
+  return (
+    <Pressable
+      accessibilityRole="link"
+      hitSlop={{ left: 8, right: 8 }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.link, pressed && styles.pressed]}
+    >
+      <Text style={styles.linkLabel}>{label}</Text>
+    </Pressable>
   );
 }
 

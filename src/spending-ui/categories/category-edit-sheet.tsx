@@ -97,6 +97,7 @@ function OpenSheet(props: Omit<CategoryEditSheetProps, 'visible'>) {
     kind: form.kind,
     owner_id: stored?.owner_id ?? session?.user.id ?? null,
   });
+  const example = t(form.kind === 'income' ? 'flow.cats.incomePh' : 'flow.cats.namePh');
   const name = form.name.trim();
   const double =
     name &&
@@ -177,7 +178,7 @@ function OpenSheet(props: Omit<CategoryEditSheetProps, 'visible'>) {
             <Input
               value={form.name}
               onChangeText={(typed) => change({ name: typed })}
-              placeholder={stored ? labelOf(stored) : t('flow.cats.namePh')}
+              placeholder={stored ? labelOf(stored) : example}
               maxLength={CATEGORY_NAME_MAX}
             />
             {double && <FieldWarning>{t('flow.cats.dupName', { name: labelOf(double) })}</FieldWarning>}
