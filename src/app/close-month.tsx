@@ -21,6 +21,7 @@ import { isCalendarDate } from '@/core/dates';
 import { useKeptState } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
+import { isActive } from '@/core/records';
 import { isFutureDate, today } from '@/core/today';
 import { presentHolder } from '@/household/owner-selection';
 import { RightGate } from '@/household/record-gate';
@@ -78,7 +79,7 @@ function NothingToClose() {
 function useClosingValues() {
   const { assets, liveAssets, pending } = useApp();
   const decimals = useMoneyDecimals();
-  const active = assets.filter(({ status }) => status === 'Active');
+  const active = assets.filter(isActive);
   const [{ values, touched }, setTyped] = useKeptState('closing values', () => ({
     values: withLiveValues(null, active, pending, decimals),
     touched: [] as readonly string[],

@@ -1,12 +1,14 @@
 import type { Session } from '@supabase/supabase-js';
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { AppState } from 'react-native';
 
 import AssetEdit from '@/app/asset/edit';
 import RevalueAsset from '@/app/asset/revalue';
 import TxnDetail from '@/app/txn/[id]';
 import { asset } from '@/core/jest-rows';
+import { takeLeftForm } from '@/core/kept-form';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
 import type { Asset, Family, FamilyMember, Snapshot } from '@/core/records';
@@ -37,6 +39,7 @@ jest.mock('./cashflow-requests', () => ({
 jest.mock('@/spending/wallet-requests', () => ({
   fetchWallets: async () => ({ data: { wallets: [mockWallet] }, error: null }),
 }));
+jest.mock('@/core/notices', () => ({ lastTappedNotice: async () => null }));
 const mockDone = succeeded({ photoLost: false });
 const mockWallet = wallet('bank');
 /** The car's price, as the bank has it. */
@@ -51,6 +54,9 @@ const mockSale = {
   liability_id: null,
   link: null,
 } as CashflowDetail;
+
+// They began to listen when they were loaded.
+const listeners = jest.spyOn(AppState, 'addEventListener').mock.calls.map(([, listener]) => listener);
 
 const owner = {
   family: { id: 'home', base_currency: 'USD' } as Family,
@@ -107,6 +113,20 @@ test('a sale begins with what the asset is worth today, and a new value keeps wh
   await fireEvent.changeText(screen.getByPlaceholderText('0'), '4');
   await press(t('revalue.save'));
   await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4 + 2));
+});
+
+test('a new value comes back with its asset after the phone ended the app', async () => {
+  const session = { user: { id: 'lan' } } as Session;
+  const app = { ...owner, session, assets: [asset('house', 9), fund] };
+  const path = '/asset/revalue';
+  await openTestScreen(<RevalueAsset />, { app, path, params: { assetId: 'fund' } });
+  await fireEvent.changeText(screen.getByPlaceholderText('0'), '4');
+  await act(async () => listeners.forEach((tell) => tell('background')));
+  await screen.unmount();
+  expect(await takeLeftForm('lan')).toBe(path);
+  await openTestScreen(<RevalueAsset />, { app, path, params: { returned: '1' } });
+  await press(t('revalue.save'));
+  await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4));
 });
 
 test('interest on savings is led to the value, where it is added and counts as a gain', async () => {

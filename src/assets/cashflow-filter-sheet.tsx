@@ -1,7 +1,7 @@
 import { useApp } from '@/core/app-state';
+import { isActive } from '@/core/records';
 import { FILTER_ALL } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
-import { isActive } from '@/overview/net-worth';
 import { FilterChips, FilterSelect, FilterSheet } from '@/ui/filters';
 
 /** Each an id or `FILTER_ALL`. */

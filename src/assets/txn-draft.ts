@@ -2,13 +2,12 @@ import type { AppValue } from '@/core/app-value';
 import { currencyMeta } from '@/core/currencies';
 import { LARGEST_AMOUNT } from '@/core/exact';
 import { fxAutofillStep, fxBaseAmount } from '@/core/exchange-rate';
-import type { Asset, FamilyMember, Liability } from '@/core/records';
+import { type Asset, type FamilyMember, isActive, type Liability } from '@/core/records';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
 import { ACCOUNTS, isSold, overdrawsAsset, restInDoubt } from '@/ledger/value-rules';
-import { isActive } from '@/overview/net-worth';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
 

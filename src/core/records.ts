@@ -181,6 +181,8 @@ export type Liability = Stamps & {
   updated_at: string;
 };
 
+export const isActive = ({ status }: Pick<Asset | Liability, 'status'>) => status === 'Active';
+
 export type DebtDirection = 'Payment' | 'Charge';
 
 export type DebtPayment = EntryStamps & {

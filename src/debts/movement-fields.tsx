@@ -1,5 +1,5 @@
 import { useApp } from '@/core/app-state';
-import type { Asset } from '@/core/records';
+import { type Asset, isActive } from '@/core/records';
 import { today } from '@/core/today';
 import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
@@ -24,7 +24,7 @@ type MovementForm = {
 
 /** The assets that money can come from or go to, as they stand today. */
 export function useAssetChoices(): readonly Asset[] {
-  return useApp().liveAssets.filter(({ status }) => status === 'Active');
+  return useApp().liveAssets.filter(isActive);
 }
 
 export const newMovement = (choices: readonly Asset[]): MovementForm => ({

@@ -1,7 +1,7 @@
-import type { Asset, AssetCategory } from '@/core/records';
+import { type Asset, type AssetCategory, isActive } from '@/core/records';
 import { groupChartSlices } from '@/ui/charts/slices';
 
-import { equalParts, isActive, type OwnersOf } from './net-worth';
+import { equalParts, type OwnersOf } from './net-worth';
 
 /** `pct` is the percentage of all active assets, not rounded. */
 type AllocationRow = { category: AssetCategory; value: number; pct: number };

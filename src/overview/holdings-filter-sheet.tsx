@@ -1,11 +1,11 @@
 import { useApp } from '@/core/app-state';
+import { isActive } from '@/core/records';
 import { holdersOf } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { CategoryFilter, HolderFilter } from '@/ledger/list-filters';
 import { FilterChips, FilterIconButton, FilterSheet } from '@/ui/filters';
 
 import { activeFilterCount, type HoldingsFilter, type HoldingsView, NO_FILTER } from './holdings-lists';
-import { isActive } from './net-worth';
 
 type Filtered = { view: HoldingsView; filter: HoldingsFilter };
 

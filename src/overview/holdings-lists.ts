@@ -1,13 +1,13 @@
 import { assetCatLabel, liabCatLabel } from '@/core/categories';
 import { exact } from '@/core/exact';
-import type { Asset, AssetCategory, Liability } from '@/core/records';
+import { type Asset, type AssetCategory, isActive, type Liability } from '@/core/records';
 import { matchesSearch } from '@/core/search';
 import { FILTER_ALL, isHeldBy } from '@/household/owner-selection';
 import type { Translate } from '@/i18n/text';
 import { type AssetFilter, NO_ASSET_FILTER } from '@/ledger/asset-filter';
 
 import { computeAllocation } from './allocation';
-import { filterAssetsByOwner, filterLiabilitiesByOwner, isActive, type OwnersOf } from './net-worth';
+import { filterAssetsByOwner, filterLiabilitiesByOwner, type OwnersOf } from './net-worth';
 
 export type HoldingsView = 'layer' | 'category' | 'debt';
 

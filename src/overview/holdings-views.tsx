@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { useAiEnabled } from '@/core/ai';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import type { Asset, Liability } from '@/core/records';
+import { type Asset, isActive, type Liability } from '@/core/records';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel, useHolderName } from '@/ledger/owner-label';
@@ -25,7 +25,6 @@ import {
   TypeCard,
 } from './holding-cards';
 import { type HoldingsFilter, listAssets, listDebts, listTypes } from './holdings-lists';
-import { isActive } from './net-worth';
 
 type ViewProps = {
   filter: HoldingsFilter;

@@ -2,7 +2,7 @@ import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { roundDown } from '@/core/number-format';
 import { pctChange } from '@/core/pct-change';
-import type { Asset, Liability, Snapshot } from '@/core/records';
+import { type Asset, isActive, type Liability, type Snapshot } from '@/core/records';
 import { today } from '@/core/today';
 import { FILTER_ALL, isHeldBy } from '@/household/owner-selection';
 import { type DateRange, fromMonthsBefore, inRange } from '@/ledger/date-range';
@@ -20,8 +20,6 @@ type NetWorthFigures = {
   /** Of the assets that have a cost basis. */
   unrealizedPnl: number;
 };
-
-export const isActive = ({ status }: Pick<Asset | Liability, 'status'>) => status === 'Active';
 
 function sumOf<T>(records: readonly T[], amountOf: (record: T) => number): number {
   return exact(records.reduce((sum, record) => sum + amountOf(record), 0));

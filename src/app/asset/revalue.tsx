@@ -1,11 +1,12 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { revalueAsset } from '@/assets/asset-requests';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import { exact } from '@/core/exact';
+import { useKeptState } from '@/core/kept-form';
+import { isActive } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -47,13 +48,13 @@ function RevalueForm({ assetId, earned }: RevalueParams) {
   const { busy, write } = useWrite();
   const { assets, liveAssets, baseCurrency, money } = useApp();
   const decimals = useMoneyDecimals();
-  const [typed, setTyped] = useState(() => {
+  const [typed, setTyped] = useKeptState('new value', () => {
     const held = earned && liveAssets.find(({ id }) => id === assetId);
     return held ? moneyInputFromNumber(held.current_value + moneyInputToNumber(earned), decimals) : '';
   });
-  const active = assets.filter(({ status }) => status === 'Active');
+  const active = assets.filter(isActive);
   // What is worth most may change while the value is typed.
-  const [selectedId, setSelectedId] = useState(assetId ?? active[0]?.id);
+  const [selectedId, setSelectedId] = useKeptState('revalued asset', () => assetId ?? active[0]?.id);
   const stored = active.find(({ id }) => id === selectedId);
   const live = stored && liveAssets.find(({ id }) => id === stored.id);
   const isKnown = assets.some(({ id }) => id === assetId);
@@ -72,7 +73,7 @@ function RevalueForm({ assetId, earned }: RevalueParams) {
       {assetId === undefined && (
         <AssetSelectField
           label={t('revalue.pickAsset')}
-          assets={liveAssets.filter(({ status }) => status === 'Active')}
+          assets={liveAssets.filter(isActive)}
           selectedId={stored?.id ?? null}
           onSelect={setSelectedId}
         />
