@@ -3,6 +3,7 @@ import { currencyMeta } from '@/core/currencies';
 import { LARGEST_AMOUNT } from '@/core/exact';
 
 import { CURRENCY_AFTER, currencyBeside } from './sentence-currency';
+import { blot } from './sentence-typed';
 
 /** Where something stands in the folded sentence. */
 export type Found = { match: string; at: number };
@@ -33,8 +34,9 @@ const number = String.raw`\d+(?:[.,]\d+)*`;
 // Of the last word: "2 ti vi" are two television sets.
 const billions = String.raw`${BILLIONS}(?! vi\b)`;
 const dong = 'dong|vnd|d';
+const pieces = 'nguoi|cai|chiec|doi|cap|phan|suat|ve|ly|chai|lon|hop|thung|bao|kg|lit';
 /** After "2 triệu 5" these make the 5 a number of its own, as in "2 triệu 5 ngày trước"; "2 triệu 5 tháng trước" is 2.5 million. */
-const counted = String.raw`nguoi|cai|chiec|doi|cap|(?:con|chi)(?=\s*$)|lan|phan|suat|ve|ly|chai|lon|hop|thung|bao|phong|kg|lit|people|tickets|nights|days|weeks|months|ngay(?= truoc)|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|mai|mot|kia|\d))`;
+const counted = String.raw`${pieces}|(?:con|chi)(?=\s*$)|lan|phong|people|tickets|nights|days|weeks|months|ngay(?= truoc)|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|mai|mot|kia|\d))`;
 
 /** "Trà sữa 35k, bánh mì 20k" and "500k giảm 50k" name no amount: which one, or what they make together, is open. */
 function single<A extends FoundAmount>([first, ...others]: readonly A[]): A | null {
@@ -173,6 +175,9 @@ function onlyNumber(sentence: string, currency?: string): PlainNumber | null {
   return single(amounts);
 }
 
+const inMillions = inUnits('trieu|tr|million', 1e6);
+const inThousands = inUnits(`${THOUSANDS}|thousand`, 1e3);
+
 /** The first form that occurs anywhere decides. */
 const forms: readonly Form[] = [
   billionsAndMillions,
@@ -184,8 +189,8 @@ const forms: readonly Form[] = [
   withNumeral(MILLIONS, 1e5),
   withNumeral(billions, 1e8),
   inUnits(`${billions}|billion`, 1e9),
-  inUnits('trieu|tr|million', 1e6),
-  inUnits(`${THOUSANDS}|thousand`, 1e3),
+  inMillions,
+  inThousands,
   thousandsWithTail,
   inBritish,
   // In "12usd 3 people" the 3 has a currency before it.
@@ -223,12 +228,22 @@ const isReduction = (sentence: string, { at, match }: Found) =>
   /^ (?:off|discount|coupon|voucher)\b/.test(sentence.slice(at + match.length)) &&
   /\d/.test(sentence.slice(0, at) + sentence.slice(at + match.length));
 
+const rate = new RegExp(
+  String.raw`^ (?:chia|split) \d|^ ?\/ ?(?:\d|(?:${pieces}|ng|ky|person|pp|gal|lb|dem|night)\b)`,
+);
 /** So it is in "lẩu 600k/4" and "gas $3.49/gal 42". */
 const isRate = (sentence: string, { at, match, isPrice }: FoundAmount) =>
-  isPrice &&
-  /^ ?\/ ?(?:\d|(?:nguoi|ng|kg|ky|lit|ly|cai|person|pp|gal|lb|dem|night)\b)/.test(
-    sentence.slice(at + match.length),
-  );
+  isPrice && rate.test(sentence.slice(at + match.length));
+
+const ofEach = new RegExp(
+  String.raw`\bmoi (?:${pieces}) \||(?<=\d ([a-z_]+) )moi \1 \||\| (?:each|apiece|per person|(?:moi|mot|1) (?:${pieces}))\b`,
+);
+
+/** And in "3 áo mỗi cái 200k", "5 cháu mỗi cháu 100k" and "2 tickets 15 each", where a number tells how many there were. */
+function isForEach(sentence: string, { at, match }: Found): boolean {
+  const rest = `${sentence.slice(0, at)}|${sentence.slice(at + match.length)}`;
+  return ofEach.test(rest) && /\d/.test(rest.replace(ofEach, ''));
+}
 
 /** Whether the match is but a part of a longer number. */
 function isPart(sentence: string, { at, match }: Found): boolean {
@@ -248,15 +263,29 @@ function inCurrency(sentence: string, found: FoundAmount, currency?: string): Fo
   // Nothing costs less than 100 won.
   const isSmall = currency === 'KRW' && amount < 100;
   const fits = amount > 0 && amount <= LARGEST_AMOUNT && !foreign && !isCut && !isSmall;
-  const isOpen = isPart(sentence, whole) || isReduction(sentence, whole) || isRate(sentence, whole);
+  const isOpen = [isPart, isReduction, isRate, isForEach].some((leavesOpen) => leavesOpen(sentence, whole));
   return fits && !isOpen ? whole : { ...whole, amount: Number.NaN, foreign };
+}
+
+/**
+ * Whether another price stands beside one with a unit: "áo 1tr2 giày 500k", "học phí 3tr sách 250.000". In "tivi 4k 12tr"
+ * it would make no difference, and "stk 19034567890 500k" names but one.
+ */
+function hasAnother(sentence: string, found: FoundAmount): boolean {
+  const rest = blot(sentence, [found]);
+  const plain = plainNumbers(rest).filter(({ match }) => /[., ]\d{3}$/.test(match));
+  return [inMillions(rest), inThousands(rest), ...plain].some(
+    (other) => other && !(other.amount < found.amount / 100),
+  );
 }
 
 /** The amount that a folded sentence names, for a household that reckons in `currency`. */
 export function parseAmount(sentence: string, currency?: string): FoundAmount | null {
   for (const form of forms) {
     const found = form(sentence, currency);
-    if (found) return inCurrency(sentence, found, currency);
+    if (!found) continue;
+    const isOpen = found.isPrice && hasAnother(sentence, found);
+    return inCurrency(sentence, isOpen ? { ...found, amount: Number.NaN } : found, currency);
   }
   return null;
 }

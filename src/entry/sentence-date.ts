@@ -73,6 +73,9 @@ const dayOfNamedMonth = ({ day = '', which = '' }: Groups, today: string) =>
   `${shiftYm(ymOf(today), -stepsTo(which))}-${two(day)}`;
 
 const periods = 'nam|quy|thang|tuan|ngay|dem|gio';
+const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
+/** "Lương t2" and "tiền nhà t3" are those of a month. */
+const monthly = String.raw`(?<!\b(?:luong|(?:phi|cuoc)(?: [a-z_]+){0,2}|tien (?:${bills})(?: [a-z_]+)?) (?=t\d))`;
 
 /** "On sat", "sun night": a sat nav and sun cream are no days. */
 const shortened = (forms: readonly string[]) => {
@@ -85,7 +88,7 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
   written(
     // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day.
     new RegExp(
-      String.raw`\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
+      String.raw`${monthly}\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
     ),
     ({ last, which, week = which, before, coming }, today) => {
       if (week) return addDays(today, stepsTo(week) * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));
@@ -123,7 +126,6 @@ const countedAgo = (pattern: string) =>
 /** "9 tháng 3"; among other words "6 tháng 2 hộp" is how long and how many. */
 const dayOfMonth = String.raw`(?<day>\d{1,2}) thang (?<month>\d{1,2})(?: nam (?<year>\d{4}))?(?!\w)`;
 
-const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
 /** "Mai đóng tiền nhà" is tomorrow, "Mai trả lại 200k" and "chị Mai mua áo" tell of a friend. */
 const due = (word: string, days: number) =>
   daysAgo(
@@ -186,6 +188,8 @@ const rules: readonly Rule[] = [
     },
   ),
   ...QUICK_WEEKDAYS.map(weekdayRule),
+  // "Ba tuần trước" may be father, its beginning and end are other days, and its wages are paid today.
+  daysAgo(/(?<!\b(?:\d|ba|ca|dau|cuoi|luong|cong|wages) )\b(?:tuan (?:truoc|roi)|last week)\b(?!['’])/, 7),
 ];
 
 /** The day that a folded sentence names; `order` is that in which the person reads dates. */

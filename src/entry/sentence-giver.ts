@@ -23,9 +23,9 @@ const vocabulary = vocabularyOf([relatives, gives, besides, paid, others, lender
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
-const somebody = String.raw`(?:(?:cac )?con(?: gai| trai)?|nha|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
+const somebody = String.raw`(?:(?:cac )?con(?: gai| trai)?|nha|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi|toi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
-const younger = '(?:cac )?(?:con|chau)(?: gai| trai| chau)? bieu(?: ong)?';
+const younger = '(?:cac )?(?:con|chau)(?: (?!mua )[^ |]+)? bieu(?: ong)?';
 const family =
   'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
 /** "Ben paid rent", but neither "just paid rent" nor "tenant paid rent", which tell who got it. */
@@ -46,7 +46,7 @@ const received = [
   String.raw`(?:vay|muon) (?!ba bau|co dau)(?:${anyOf(`${relatives} ${lenders}`)}|tien|ngan hang)\b`,
   String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
-  String.raw`(?:(?!bought |paid )(?:[a-z]+ )?(?:got|money|cash|cheque|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
+  String.raw`(?:(?!bought |paid )(?:[a-z]+ )?(?:got|money|cash|cheque|check|zelle|venmo|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
   String.raw`(?:got \|+|(?:(?:gas|rent|food|birthday) )?money|gift|loan|payment) from (?!the |atm |bank )[a-z]`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,

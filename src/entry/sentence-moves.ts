@@ -1,21 +1,25 @@
 import { foldForSearch } from '@/core/search';
 import type { Wallet } from '@/spending/records';
 
+import type { QuickWallet } from './sentence-wallets';
+
 // Which wallet money reaches that only changes its place. A note is what was said beside amount, date and wallets, a lead
 // the word before a wallet.
 
-type Named = Partial<Pick<Wallet, 'kind' | 'exclude_from_total'>> & { lead: string };
+type Named = Partial<Pick<Wallet, 'kind' | 'exclude_from_total'>> & { lead: string; match: string };
 
-const withdrawn = 'rut|withdraw|withdrew|withdrawal|took out';
-const paid = 'tra|thanh toan|dong|pay|paid|payment|bill';
+// "Tất toán" savings is to withdraw them, a card to pay it off.
+const withdrawn = 'rut|tat toan|withdraw|withdrew|withdrawal|took out';
+const paid = 'tra|tat toan|thanh toan|dong|pay|paid|payment|bill';
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
 const besides =
-  'atm|tien|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|off|out|of|up|in|into|to|tu|from|for|at|my|(?:tuan|thang) truoc|last (?:week|month)';
+  'atm|tien|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|sent|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|off|out|of|up|in|into|to|tu|from|for|at|my|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
+const isDrawn = (said: string) => isWithdrawn.test(said) || said.startsWith('atm');
 const isPaid = new RegExp(String.raw`\b(?:${paid})\b`);
 const isMoved = new RegExp(String.raw`\b(?:${moved})\b`);
 const isFilled = new RegExp(String.raw`\b(?:${filled})\b`);
@@ -24,35 +28,58 @@ const leadsIn = /^(?:vào|vao|sang|về|ve|to|into|in)$/;
 const leadsOut = /^(?:từ|tu|from|of)$/;
 const paidWith = /^(?:bằng|bang|qua|with|by|via|on)$/;
 
-/** Of several wallets: "rút tiền mặt 2tr Vietcombank" ends in the purse, "trả Visa 5tr Vietcombank" on the card. */
+const isSavings = /\b(?:tiet kiem|savings)\b/;
+/** "Quỹ du lịch" is the fund itself, "du lịch" may also be what was paid for. */
+export const isFund = /\b(?:quy|fund|pot|tiet kiem|savings)\b/;
+
+/** "Quỹ du lịch 500k" and "savings 200" are put there: who spends from there says on what. */
+const isPutAside = (said: string, { match, exclude_from_total: isSetAside, lead }: Named) =>
+  !leadsOut.test(lead) &&
+  (isSavings.test(match) || (isSetAside && (leadsIn.test(lead) || isFund.test(`${said} ${match}`))));
+
+/** Money that comes from a card or a fund without a wallet of its own, or is paid at once. */
+const isOther = new RegExp(String.raw`\b(?:${paid}|tin dung|credit|quy|fund|pot)\b`);
+
+/** The only purse there is, when nothing is told but that money was drawn. */
+export function purseFor(note: string, wallets: readonly QuickWallet[]): QuickWallet | undefined {
+  const said = foldForSearch(note);
+  const [purse, other] = wallets.filter(({ kind }) => kind === 'cash');
+  return !other && tellsOnly.test(said) && isDrawn(said) && !isOther.test(said) ? purse : undefined;
+}
+
+/**
+ * Of several wallets: "rút tiền mặt 2tr Vietcombank" ends in the purse, "trả Visa 5tr Vietcombank" on the card, "góp quỹ
+ * du lịch 500k từ MoMo" in the fund.
+ */
 export function reachedAmong<W extends Named>(note: string, wallets: readonly W[]): W | undefined {
   const said = foldForSearch(note);
   const others = wallets.filter(({ lead }) => !leadsOut.test(lead) && !paidWith.test(lead));
-  if (isWithdrawn.test(said))
-    return others.find(({ lead }) => leadsIn.test(lead)) ?? others.find(({ kind }) => kind === 'cash');
-  return isPaid.test(said) && tellsOnly.test(said)
-    ? others.find(({ kind }) => kind === 'credit_card')
-    : undefined;
+  const into = others.find(({ lead }) => leadsIn.test(lead));
+  if (isWithdrawn.test(said)) return into ?? others.find(({ kind }) => kind === 'cash');
+  // "Chuyển tiết kiệm qua Vietcombank"
+  if (/\bchuyen\b/.test(said) && wallets.some(({ lead }) => lead === 'qua')) return undefined;
+  return (into ? [into] : others).find(
+    (wallet) =>
+      (wallet.kind === 'credit_card' ? isPaid.test(said) : isPutAside(said, wallet)) &&
+      isReached(note, wallet),
+  );
 }
 
 /**
  * Of a wallet named alone: "rút ATM 2 triệu về tiền mặt" and "nạp MoMo 500k" reach it, "withdrew 50 from savings" left
  * it. Null where the sentence tells of something else or leaves it open.
  */
-export function isReached(
-  note: string,
-  { kind, exclude_from_total: isSetAside, lead }: Named,
-): boolean | null {
+export function isReached(note: string, wallet: Named): boolean | null {
+  const { kind, lead } = wallet;
   const said = foldForSearch(note);
   if (!kind || paidWith.test(lead) || !tellsOnly.test(said)) return null;
-  if (isPaid.test(said)) return kind === 'credit_card' || null;
-  const out = isWithdrawn.test(said) || said.startsWith('atm');
-  // "50 to holiday", "quỹ du lịch 500k": who spends from there says on what.
-  const isPutAside = isSetAside && (leadsIn.test(lead) || /^(?:quy|fund|pot)$/.test(said));
-  if (!out && !isPutAside && !isMoved.test(said)) return null;
+  const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
+  if (isPaid.test(said) && !isSaved) return kind === 'credit_card' || null;
+  const out = isDrawn(said);
+  if (!out && !isSaved && !isMoved.test(said)) return null;
   if (leadsOut.test(lead)) return false;
-  if (isPutAside || leadsIn.test(lead)) return true;
+  if (leadsIn.test(lead)) return true;
   if (out) return kind === 'cash';
   // "Gửi tiết kiệm 5tr"
-  return ((isFilled.test(said) || /^(?:gửi|gui|nộp|nop)$/.test(lead)) && kind !== 'cash') || null;
+  return isSaved || ((isFilled.test(said) || /^(?:gửi|gui|nộp|nop)$/.test(lead)) && kind !== 'cash') || null;
 }

@@ -3,7 +3,7 @@ import type { Wallet } from '@/spending/records';
 
 import type { Found } from './sentence-amount';
 import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
-import { reachedAmong } from './sentence-moves';
+import { isFund, reachedAmong } from './sentence-moves';
 import { blot, placesOf, type Word, without } from './sentence-typed';
 import {
   QUICK_CONNECTORS,
@@ -68,8 +68,8 @@ export function walletsIn(
   const banked = placesOf(words, ({ folded }, _, next) => folded === 'chuyen' && next?.folded === 'khoan');
   if (transferWordIn(without(hear, banked)) >= 0 || isLed(whole, named)) return named;
   // "Học phí 5tr MoMo" is paid by MoMo, though money for it is set aside in a wallet of that name.
-  const isPurpose = ({ exclude_from_total: isSetAside, kind, lead }: NamedWallet) =>
-    isSetAside && kind !== 'credit_card' && !isConnector(lead);
+  const isPurpose = ({ exclude_from_total: isSetAside, kind, lead, match }: NamedWallet) =>
+    isSetAside && kind !== 'credit_card' && !isConnector(lead) && !isFund.test(match);
   const meant = named.filter((wallet) => !isPurpose(wallet));
   return meant.length > 0 ? meant : named;
 }
@@ -130,9 +130,18 @@ export function sidesOf(
   return { from, to: moves ? named.find((wallet) => wallet !== from) : undefined };
 }
 
-/** Source and target of a transfer that names one wallet: who has two means the other one, too. */
-export function endsAt({ id }: NamedWallet, isTarget: boolean, wallets: readonly QuickWallet[]) {
-  const others = wallets.filter((wallet) => wallet.id !== id);
-  const other = others.length === 1 ? (others[0]?.id ?? null) : null;
+/**
+ * Source and target of a transfer that names one wallet: who has two means the other one, too. What is drawn from a bank
+ * account ends in the `purse`; savings may also go to another account.
+ */
+export function endsAt(
+  { id, kind, exclude_from_total: isSetAside, match }: NamedWallet,
+  isTarget: boolean,
+  wallets: readonly QuickWallet[],
+  purse?: QuickWallet,
+) {
+  const [first, second] = wallets.filter((wallet) => wallet.id !== id);
+  const isAccount = kind === 'bank' && !isSetAside && !isFund.test(match);
+  const other = (second ? !isTarget && isAccount && purse?.id : first?.id) || null;
   return isTarget ? [other, id] : [id, other];
 }

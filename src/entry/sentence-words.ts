@@ -565,6 +565,8 @@ export const QUICK_INCOME_WORDS = [
   'earned',
   'earnings',
   'reimbursement',
+  'payout',
+  'rebate',
   'deposited',
   'sold',
   'returned',
@@ -657,9 +659,12 @@ export const QUICK_RETURN_WORDS = [
   'khách ck',
   'khách tip',
   'khách boa',
+  'khách bo',
+  'khách mua',
   'được trả',
   'hoàn tiền',
   'hoàn thuế',
+  'hoàn vé',
   'được hoàn',
   'lấy lại cọc',
   'lấy lại tiền',
@@ -705,7 +710,7 @@ export const QUICK_WALLET_WORDS = [
 export const QUICK_NUMBER_WORDS = [
   'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị trăm chục rưỡi đồng yên tệ bảng',
   'không một hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi lẻ bằng',
-  'người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít',
+  'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít',
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này rồi vừa',
   'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ',
@@ -713,7 +718,7 @@ export const QUICK_NUMBER_WORDS = [
 
 /** What days are told by beside these. */
 export const QUICK_DATE_WORDS = [
-  'cách đây bữa mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp ký',
+  'cước cách đây bữa mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp ký nhà mạng phí lương công cả cuối đầu',
 ] as const;
 
 export const QUICK_MONTHS = [

@@ -17,7 +17,7 @@ import { parseDate } from './sentence-date';
 import { isShared } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
-import { isReached } from './sentence-moves';
+import { isReached, purseFor } from './sentence-moves';
 import { blot, hearingOf, markUsed, noteOf, placesOf, without, type Word, wordsOf } from './sentence-typed';
 import {
   endsAt,
@@ -149,13 +149,15 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
       namesIncome(told, categories, note));
 
   const { from, to } = sidesOf(named, payers, { hear, others, note });
-  const [only, second] = named;
+  const purse = purseFor(note, wallets);
+  // "Rút 2 triệu" is heard like "rút tiền mặt 2 triệu".
+  const [only = purse && { ...purse, at: 0, match: '', lead: '' }, second] = named;
   const reaches = only && !second && !received ? isReached(note, only) : null;
   // "Nạp thẻ 100k MoMo" buys a phone card, "trả nợ Visa" buys nothing.
   const purchases = categories.filter(({ system_key: key }) => key !== 'debt_repay');
   const isEnd = reaches !== null && categoryIn(unused, 'expense', purchases) ? null : reaches;
   // Who has no other wallet got it from somewhere.
-  const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets) : null;
+  const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets, purse) : null;
   const [source = null, receiver = null] = ends ?? [from?.id, to?.id];
 
   const kind = to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense';
