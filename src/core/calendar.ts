@@ -59,8 +59,10 @@ export const WEEKDAY_PRESETS = {
 } as const;
 
 /** Choosing no weekday is the same as choosing all. */
+export const areSomeDays = (weekdays: ReadonlySet<number>) => weekdays.size > 0 && weekdays.size < 7;
+
 export function onWeekdays(date: string, weekdays: ReadonlySet<number>): boolean {
-  return weekdays.size === 0 || weekdays.size === 7 || weekdays.has(weekdayOf(date));
+  return !areSomeDays(weekdays) || weekdays.has(weekdayOf(date));
 }
 
 type DateParts = { year: number; month: number; day: number };

@@ -21,6 +21,7 @@ import {
   type EntryChange,
   type EntryForm,
   isKnown,
+  otherEnd,
   type StoredEntry,
   storedForm,
 } from './entry-form';
@@ -42,8 +43,9 @@ export type EntryFacts = {
   isWithdrawal: boolean;
   /** Money lent, in a household that has such loans among its assets. */
   isLent: boolean;
-  /** Where the stored entry's money went. */
+  /** The other ends of the stored entry's ties. */
   linkedAsset: Asset | null;
+  linkedDebt: Liability | null;
   route: DebtRoute;
   /** The loan that the entry is for; none on somebody else's wallet. */
   debtId: string | null;
@@ -121,10 +123,9 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const isLent = kind === 'expense' && systemKey === 'lend' && hasLent;
   const debtId = ownWallet ? form.debtId : null;
 
-  const asset = stored && typeof stored.ties.asset === 'object' ? stored.ties.asset : null;
-  const debt = stored && typeof stored.ties.debt === 'object' ? stored.ties.debt : null;
+  const [asset, debt] = [otherEnd(stored?.ties.asset), otherEnd(stored?.ties.debt)];
   const linkedAsset = (asset && assets.find(({ id }) => id === asset.assetId)) ?? null;
-  const linkedDebt = debt && liabilities.find(({ id }) => id === debt.debtId);
+  const linkedDebt = (debt && liabilities.find(({ id }) => id === debt.debtId)) ?? null;
   const standing = stored && standingOf(stored.txn, books, { asset: linkedAsset, debt: linkedDebt });
   const readOnly = standing !== null && standing.edits !== 'all';
   const route = debtRouteOf({
@@ -151,6 +152,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     isWithdrawal,
     isLent,
     linkedAsset,
+    linkedDebt,
     route,
     debtId,
     // A loan closed since stays the one that its payment belongs to.

@@ -161,6 +161,10 @@ export function isKnown(tie: Tie<object> | undefined): boolean {
   return tie !== 'reading' && tie !== 'unknown';
 }
 
+export function otherEnd<Known extends object>(tie: Tie<Known> | undefined): Known | null {
+  return typeof tie === 'object' ? tie : null;
+}
+
 export type EntryTies = {
   asset: Tie<{ assetId: string }>;
   /** `interest` is canonical money text; `principal` is what the entry has paid off the loan. */
@@ -171,7 +175,7 @@ export type EntryTies = {
 export type StoredEntry = { txn: Txn; ties: EntryTies };
 
 export function storedForm({ txn, ties }: StoredEntry): EntryForm {
-  const debt = typeof ties.debt === 'object' ? ties.debt : null;
+  const [asset, debt] = [otherEnd(ties.asset), otherEnd(ties.debt)];
   return {
     kind: txn.kind,
     amount: amountText(txn.amount),
@@ -183,7 +187,7 @@ export function storedForm({ txn, ties }: StoredEntry): EntryForm {
     tags: txn.tags,
     location: txn.location ?? '',
     inWealth: txn.in_wealth,
-    invest: typeof ties.asset === 'object' ? { mode: 'existing', assetId: ties.asset.assetId } : INVEST_NONE,
+    invest: asset ? { mode: 'existing', assetId: asset.assetId } : INVEST_NONE,
     debtId: debt?.debtId ?? null,
     interest: debt?.interest ?? '',
   };

@@ -6,7 +6,7 @@ import type { TxnInput } from '@/spending/txn-requests';
 import type { TextKey } from '@/i18n/text';
 
 import type { EntryFacts } from './entry-facts';
-import { type EntryForm, isKnown, type StoredEntry } from './entry-form';
+import { type EntryForm, isKnown, otherEnd, type StoredEntry } from './entry-form';
 import { newHashtags, withoutPhrases } from './hashtags';
 import { locationArg } from './locations';
 
@@ -32,7 +32,7 @@ export function txnInputOf(
   const { kind, walletId, invest, date, note, tags, location } = form;
   const { amount, isInvest, ownWallet, route, interest, debtId } = facts;
   const txn = stored?.txn;
-  const asset = stored && typeof stored.ties.asset === 'object' ? stored.ties.asset : null;
+  const asset = otherEnd(stored?.ties.asset);
   const transfer = kind === 'transfer';
   const tagNames = ownTags.map(({ name }) => name);
   const noted = newHashtags(note, txn?.note, tagNames);
@@ -57,7 +57,7 @@ export function txnInputOf(
             route,
             chosen: debtId,
             interest,
-            wasLinked: typeof stored?.ties.debt === 'object',
+            wasLinked: otherEnd(stored?.ties.debt) !== null,
           })
         : undefined,
     location: locationArg(location, txn?.location),

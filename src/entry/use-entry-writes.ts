@@ -100,9 +100,7 @@ export function useEntryWrites(
 
   async function remove() {
     if (!stored) return;
-    const { debt } = stored.ties;
-    const loan = typeof debt === 'object' && books.liabilities.find(({ id }) => id === debt.debtId);
-    await removeTxn(stored.txn, { asset: facts.linkedAsset, debt: loan || null });
+    await removeTxn(stored.txn, { asset: facts.linkedAsset, debt: facts.linkedDebt });
   }
 
   return { busy, save, remove };

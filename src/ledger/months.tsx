@@ -1,11 +1,11 @@
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useGradualRows } from '@/ui/gradual-rows';
-import { listIdentity, takeMonthPages, takeWhole } from '@/ui/list-pages';
+import { takeMonthPages, takeWhole, usePages } from '@/ui/list-pages';
 import { lazyItem } from '@/ui/offscreen';
 import { cardFrame, colors, font, fontFamily, spacing } from '@/ui/theme';
 
@@ -27,9 +27,7 @@ type CardProps<T> = {
 export function Months<T extends { id: string; date: string }>({ entries, ...card }: CardProps<T>) {
   const t = useText();
   const { num } = useNumberFormat();
-  const identity = listIdentity(entries);
-  const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
-  if (of !== identity) setPaging({ pages: 1, of: identity });
+  const { pages, showMore } = usePages(entries);
   // Their identity matters: months that are drawn stay as they are while older ones join them.
   const { visible, hiddenMonths, hiddenItems } = useMemo(
     () => takeMonthPages(groupByMonth(entries), pages),
@@ -46,7 +44,7 @@ export function Months<T extends { id: string; date: string }>({ entries, ...car
         <Button
           variant="secondary"
           title={t('txn.showMore', { n: num(hiddenItems, 0) })}
-          onPress={() => setPaging({ pages: pages + 1, of: identity })}
+          onPress={showMore}
         />
       )}
     </View>

@@ -11,7 +11,6 @@ import { type BudgetProgressRow, budgetProgress, usedPercentOf } from '@/spendin
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
 import { PAID_AHEAD_DAYS } from '@/spending/payment-due';
-import type { Budget } from '@/spending/records';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 
 import { FlowPlanner } from './flow-planner';
@@ -51,17 +50,17 @@ function BudgetAlerts({ userId }: { userId: string }) {
   const parents = useCategoryParents();
   const label = useBudgetLabel();
 
-  function textOf({ level }: BudgetAlert, row: BudgetProgressRow, budget: Budget) {
+  function textOf({ level }: BudgetAlert, budget: BudgetProgressRow) {
     const name = label.name(budget) + (budget.wallet_id ? ` · ${label.scope(budget)}` : '');
     if (level === 'near')
       return {
         title: t('flow.remind.budgetNearTitle'),
-        body: t('flow.remind.budgetNearBody', { name, pct: usedPercentOf(row.ratio) }),
+        body: t('flow.remind.budgetNearBody', { name, pct: usedPercentOf(budget.ratio) }),
       };
     const bodyWith = (amount: string) => t('flow.remind.budgetOverBody', { name, amount });
     return {
       title: t('flow.remind.budgetOverTitle'),
-      body: bodyWith(money(-row.left)),
+      body: bodyWith(money(-budget.left)),
       discreetBody: bodyWith(HIDDEN_AMOUNT),
     };
   }
@@ -73,9 +72,8 @@ function BudgetAlerts({ userId }: { userId: string }) {
     if (budgets.length === 0 || !isPresent() || !isLatest()) return;
     const progress = budgetProgress(rows, budgets, cycle, userId, day, investIds, parents);
     const wordsOf = (alert: BudgetAlert) => {
-      const row = progress.find(({ id }) => id === alert.budgetId);
-      const budget = budgets.find(({ id }) => id === alert.budgetId);
-      return row && budget ? textOf(alert, row, budget) : { title: '', body: '' };
+      const budget = progress.find(({ id }) => id === alert.budgetId);
+      return budget ? textOf(alert, budget) : { title: '', body: '' };
     };
     // A notice stands in the phone's list when the app is locked again.
     await sendBudgetAlerts(userId, progress, cycle.start, wordsOf, lock?.enabled).catch(() => {});

@@ -178,12 +178,10 @@ export function rescheduleFlowReminders(
   return inTurn(() => planOnly(prefs.enabled ? plans : [], isFlowNotice));
 }
 
+type FlowPrefs = Pick<NotifPrefs, 'enabled' | 'flowDaily' | 'flowSubs'>;
+
 /** Whether a kind of them that the person wants is not planned in their language, as after they have signed in again. */
-export async function lacksFlowReminders({
-  enabled,
-  flowDaily,
-  flowSubs,
-}: Pick<NotifPrefs, 'enabled' | 'flowDaily' | 'flowSubs'>): Promise<boolean> {
+export async function lacksFlowReminders({ enabled, flowDaily, flowSubs }: FlowPrefs): Promise<boolean> {
   const held = (await inTurn(plannedNotices)).filter(
     ({ id, plan }) => isFlowNotice(id) && plan?.language === currentLanguage(),
   );
@@ -193,11 +191,7 @@ export async function lacksFlowReminders({
 }
 
 /** Takes back at once what the person no longer wants to hear: outside the spending space nothing else does. */
-export function dropFlowReminders({
-  enabled,
-  flowDaily,
-  flowSubs,
-}: Pick<NotifPrefs, 'enabled' | 'flowDaily' | 'flowSubs'>): Promise<void> {
+export function dropFlowReminders({ enabled, flowDaily, flowSubs }: FlowPrefs): Promise<void> {
   const isWanted = (id: string) => enabled && (id === DAILY ? flowDaily : flowSubs);
   return inTurn(() => cancelWhere((id) => isFlowNotice(id) && !isWanted(id)));
 }

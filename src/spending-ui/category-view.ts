@@ -1,9 +1,8 @@
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { categoryLabelOf } from '@/spending/labels';
+import { PLAIN_LOOK } from '@/spending/look-tables';
 import { categoryLook, type Look } from '@/spending/looks';
-
-const WITHOUT_CATEGORY: Look = { glyph: 'dots', color: 'stone' };
 
 export type CategoryView = { name: string; look: Look };
 
@@ -15,6 +14,6 @@ export function useCategoryView(): (id: string | null) => CategoryView {
     const category = categoryById.get(id ?? '');
     return category
       ? { name: categoryLabelOf(t, category), look: categoryLook(category) }
-      : { name: t('flow.overview.noCategory'), look: WITHOUT_CATEGORY };
+      : { name: t('flow.overview.noCategory'), look: PLAIN_LOOK };
   };
 }

@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -14,7 +13,7 @@ import { isScheduled } from '@/spending/totals';
 import { Badge } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { FigureRow } from '@/ui/figure-row';
-import { type DayGroup, groupByDay, listIdentity, takeDayPages } from '@/ui/list-pages';
+import { type DayGroup, groupByDay, takeDayPages, usePages } from '@/ui/list-pages';
 import { lazyItem } from '@/ui/offscreen';
 import { cardFrame, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -37,9 +36,7 @@ const openTxn = ({ id }: Txn) => router.push({ pathname: '/flow/txn/[id]', param
 export function DayGroups({ rows, ...row }: DayGroupsProps) {
   const t = useText();
   const { num } = useNumberFormat();
-  const identity = listIdentity(rows);
-  const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
-  if (of !== identity) setPaging({ pages: 1, of: identity });
+  const { pages, showMore } = usePages(rows);
   const { visible, hiddenItems } = takeDayPages(groupByDay(rows), pages);
   const { categoryById, walletById } = useHf();
   const shared = { categoryById, walletById, today: useToday() };
@@ -52,7 +49,7 @@ export function DayGroups({ rows, ...row }: DayGroupsProps) {
         <Button
           variant="secondary"
           title={t('txn.showMore', { n: num(hiddenItems, 0) })}
-          onPress={() => setPaging({ pages: pages + 1, of: identity })}
+          onPress={showMore}
         />
       )}
     </View>

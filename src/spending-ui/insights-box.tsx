@@ -22,10 +22,11 @@ const icons = {
 
 export type InsightItem = { key: string; icon: keyof typeof icons; title: string; body: string };
 
-/** What the figures of a screen mean, folded away until somebody asks. */
-export function Insights({ items }: { items: readonly InsightItem[] }) {
+/** What the figures of a screen mean, folded away until somebody asks; `false` stands for what does not hold. */
+export function Insights({ items: said }: { items: readonly (InsightItem | false)[] }) {
   const t = useText();
   const [open, setOpen] = useState(false);
+  const items = said.filter((item) => item !== false);
   if (items.length === 0) return null;
   return (
     <View style={styles.box}>

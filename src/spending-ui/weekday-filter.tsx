@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { WEEKDAY_PRESETS } from '@/core/calendar';
-import { type TextKey, useText } from '@/i18n/text';
+import { areSomeDays, WEEKDAY_PRESETS } from '@/core/calendar';
+import { type TextKey, type Translate, useText } from '@/i18n/text';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { fieldStyles } from '@/ui/field';
@@ -26,8 +26,14 @@ const PRESETS: readonly { days: readonly number[]; label: TextKey }[] = [
 export const allDays = (): Days => new Set(MONDAY_FIRST);
 
 /** The days in an address: "06" is the weekend; nothing stands for every day. */
-export const daysText = (days: Days) => (days.size < MONDAY_FIRST.length ? [...days].join('') : '');
+export const daysText = (days: Days) => (areSomeDays(days) ? [...days].join('') : '');
 export const daysIn = (text = ''): Days => new Set(MONDAY_FIRST.filter((day) => text.includes(String(day))));
+
+/** "Mon · Tue" */
+export function dayNames(t: Translate, days: Days): string {
+  const short = t('flow.weekdaysShort').split('|');
+  return MONDAY_FIRST.flatMap((day) => (days.has(day) ? short[day] : [])).join(' · ');
+}
 
 const isExactly = (days: Days, preset: readonly number[]) =>
   days.size === preset.length && preset.every((day) => days.has(day));
@@ -86,11 +92,9 @@ type WeekdayFilter = { button: ReactNode; sheet: ReactNode; on: boolean; summary
 export function useWeekdayHeaderFilter(days: Days, onChange: (days: Days) => void): WeekdayFilter {
   const t = useText();
   const [open, setOpen] = useState(false);
-  const on = days.size > 0 && days.size < MONDAY_FIRST.length;
+  const on = areSomeDays(days);
   const preset = PRESETS.find((candidate) => isExactly(days, candidate.days));
-  const short = t('flow.weekdaysShort').split('|');
-  const chosen = MONDAY_FIRST.filter((day) => days.has(day)).map((day) => short[day]);
-  const summary = !on ? t('flow.txn.daysAll') : preset ? t(preset.label) : chosen.join(' · ');
+  const summary = !on ? t('flow.txn.daysAll') : preset ? t(preset.label) : dayNames(t, days);
   return {
     on,
     summary,

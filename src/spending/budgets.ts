@@ -1,5 +1,6 @@
 import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { remember } from '@/core/remember';
 
 import { type CategoryParents, countedAs, parentMap } from './category-tree';
 import { ratioOf, sumOf } from './money-sums';
@@ -24,15 +25,8 @@ export function coversCategory(
   return listed.includes(own) || listed.includes(parentOf.parents.get(own) ?? '');
 }
 
-/** What the budgets of single wallets take from those over all wallets. */
-type WalletClaims = { total: Ids; categories: ReadonlyMap<string, readonly string[]> };
-
-const claimsByBudgets = new WeakMap<readonly Budget[], WalletClaims>();
-
-/** Worked out once for a list of budgets, not for every entry tested. */
-function claimsOf(budgets: readonly Budget[]): WalletClaims {
-  const known = claimsByBudgets.get(budgets);
-  if (known) return known;
+/** What the budgets of single wallets take from those over all wallets: asked for with every entry. */
+const claimsOf = remember((budgets: readonly Budget[]) => {
   const total = new Set<string>();
   const categories = new Map<string, string[]>();
   for (const { wallet_id: wallet, is_total, category_ids } of budgets) {
@@ -40,10 +34,8 @@ function claimsOf(budgets: readonly Budget[]): WalletClaims {
     if (is_total) total.add(wallet);
     else categories.set(wallet, [...(categories.get(wallet) ?? []), ...category_ids]);
   }
-  const claims = { total, categories };
-  claimsByBudgets.set(budgets, claims);
-  return claims;
-}
+  return { total, categories };
+});
 
 export type BudgetContext = {
   me: string;

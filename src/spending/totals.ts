@@ -55,11 +55,7 @@ export function scheduledSummary(
   today: string,
 ): ScheduledSummary {
   const coming = rows.filter(
-    (row) =>
-      row.kind !== 'transfer' &&
-      isScheduled(row, today) &&
-      isWithin(range, row.occurred_on) &&
-      wallets.has(row.wallet_id),
+    (row) => row.kind !== 'transfer' && isScheduled(row, today) && inReach(row, wallets, range),
   );
   const total = (kind: string) => sumOf(coming, (row) => (row.kind === kind ? row.amount : 0));
   return { count: coming.length, spent: total('expense'), earned: total('income') };

@@ -1,3 +1,5 @@
+import { useState } from 'react';
+
 import { groupedBy } from '@/core/grouped';
 
 type DatedRow = { id: string; occurred_on: string };
@@ -45,4 +47,12 @@ export function takeMonthPages<T extends Group>(months: readonly T[], page: numb
 /** Changes when rows come or go at either end, or another filter applies; paging then starts again. */
 export function listIdentity(rows: readonly { id: string }[]): string {
   return rows.length === 0 ? '0' : [rows.length, rows[0]?.id, rows.at(-1)?.id].join(':');
+}
+
+/** How many pages of a list are open. */
+export function usePages(rows: readonly { id: string }[]) {
+  const identity = listIdentity(rows);
+  const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
+  if (of !== identity) setPaging({ pages: 1, of: identity });
+  return { pages, showMore: () => setPaging({ pages: pages + 1, of: identity }) };
 }

@@ -59,7 +59,7 @@ $$;
 -- What an entry does to the balance of a wallet, null when it does nothing there.
 create function private.entry_effect(p_wallet uuid, p_kind text, p_from uuid, p_to uuid, p_amount numeric) returns numeric
 language sql immutable set search_path = '' as $$
-  select case p_wallet when p_to then p_amount when p_from then case p_kind when 'income' then p_amount else -p_amount end end
+  select case p_wallet when p_to then p_amount when p_from then private.signed(p_kind, p_amount) end
 $$;
 
 -- When entries count as recorded

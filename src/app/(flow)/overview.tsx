@@ -141,7 +141,6 @@ function Cards({ choices, onChange }: OverviewPageProps) {
             range={range}
             kind={choices.kind}
             onKindChange={(kind) => onChange({ kind })}
-            limit={5}
           />
           <ChangesCard overview={overview} />
           <BiggestCard

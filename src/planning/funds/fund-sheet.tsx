@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useApp } from '@/core/app-state';
 import { useLeftRecord, useSheetForm } from '@/core/kept-form';
-import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -40,8 +39,7 @@ import {
   walletsForFund,
   withWallet,
 } from './fund-form';
-import { fundProgress, spentFrom } from './fund-progress';
-import { useFundEntries } from './use-fund-entries';
+import { useFundProgress } from './use-fund-progress';
 import { useFundSaving } from './use-fund-saving';
 
 export const NEW_FUND = 'new fund';
@@ -216,17 +214,9 @@ function WalletField({ form, stored, onChange }: WalletFieldProps) {
 function Outlook({ form: { target, hasDue, due, walletId } }: { form: FundForm }) {
   const t = useText();
   const { money } = useApp();
-  const { walletById, writableWallets } = useHf();
-  const day = useToday();
-  const decimals = useMoneyDecimals();
-  const entries = useFundEntries();
+  const progressOf = useFundProgress();
   if (target <= 0) return null;
-  const saved = walletById.get(walletId ?? '')?.balance ?? 0;
-  // An archived wallet takes no money, so nothing is asked for a month.
-  const isOpen = walletId === null || writableWallets.some(({ id }) => id === walletId);
-  const wanted = { wallet_id: walletId, target_amount: target, due_on: hasDue && isOpen ? due : null };
-  const spent = spentFrom(entries, wanted, saved, day);
-  const progress = fundProgress(wanted, saved, day, decimals, spent);
+  const progress = progressOf({ wallet_id: walletId, target_amount: target, due_on: hasDue ? due : null });
   return (
     <InfoBox tone="mint">
       <Text style={text.body}>{fundStatus(t, money, progress)}</Text>

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
-import { useToday } from '@/core/present-day';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -18,10 +17,10 @@ import { colors, spacing } from '@/ui/theme';
 
 import { FundCard } from './fund-card';
 import type { FundDraft } from './fund-form';
-import { fundProgress, fundTotals, spentFrom } from './fund-progress';
+import { fundTotals } from './fund-progress';
 import { EMPTY_FUND, FundSheet } from './fund-sheet';
 import { FundTip } from './fund-tip';
-import { useFundEntries } from './use-fund-entries';
+import { useFundProgress } from './use-fund-progress';
 
 /** The person's funds, how far they have filled up, and ways to add to one or begin another. */
 export function FundsPanel() {
@@ -63,19 +62,12 @@ function Funds({ onOpen, onContribute }: FundsProps) {
   const { money } = useApp();
   const formatDate = useDateFormat();
   const { funds, walletById, writableWallets } = useHf();
-  const day = useToday();
-  const decimals = useMoneyDecimals();
-  const entries = useFundEntries();
-  const rows = funds.map((fund) => {
-    const wallet = walletById.get(fund.wallet_id);
-    // One that was archived or deleted takes no money, so nothing is asked for a month.
-    const isOpen = wallet !== undefined && writableWallets.includes(wallet);
-    const wanted = isOpen ? fund : { ...fund, due_on: null };
-    const balance = wallet?.balance ?? 0;
-    const spent = spentFrom(entries, wanted, balance, day);
-    const progress = fundProgress(wanted, balance, day, decimals, spent);
-    return { fund, wallet, isOpen, progress };
-  });
+  const progressOf = useFundProgress();
+  const rows = funds.map((fund) => ({
+    fund,
+    wallet: walletById.get(fund.wallet_id),
+    progress: progressOf(fund),
+  }));
   const totals = fundTotals(rows.map(({ progress }) => progress));
   const more = (
     <View style={styles.column}>
@@ -101,7 +93,7 @@ function Funds({ onOpen, onContribute }: FundsProps) {
               totals.perMonth > 0 ? t('flow.fund.heroMonthly', { amount: money(totals.perMonth) }) : undefined
             }
           />
-          {rows.map(({ fund, wallet, isOpen, progress }) => (
+          {rows.map(({ fund, wallet, progress }) => (
             <FundCard
               key={fund.id}
               fund={fund}
@@ -109,7 +101,7 @@ function Funds({ onOpen, onContribute }: FundsProps) {
               progress={progress}
               due={fund.due_on && formatDate(fund.due_on)}
               onPress={() => onOpen(fund)}
-              onContribute={isOpen ? () => onContribute(fund) : undefined}
+              onContribute={wallet && writableWallets.includes(wallet) ? () => onContribute(fund) : undefined}
             />
           ))}
         </View>

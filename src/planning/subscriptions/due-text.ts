@@ -20,11 +20,12 @@ const SOON_DAYS = 3;
 export type DueText = { text: string; soon: boolean };
 
 /** When the next payment is due: "Due today", "In 5 days · 12/03/2025". */
-export function useNextDueText(): (subscription: Subscription, today: string) => DueText {
+export function useNextDueText(): (subscription: Subscription) => DueText {
   const t = useText();
+  const today = useToday();
   const dateText = useDateFormat();
   const nextDue = useNextDue();
-  return (subscription, today) => {
+  return (subscription) => {
     const next = nextDue(subscription);
     const days = dayNum(next) - dayNum(today);
     return {
@@ -35,14 +36,15 @@ export function useNextDueText(): (subscription: Subscription, today: string) =>
 }
 
 /** The same, or since when no payment follows any more. */
-export function useDueText(): (subscription: Subscription, today: string) => DueText {
+export function useDueText(): (subscription: Subscription) => DueText {
   const t = useText();
+  const today = useToday();
   const dateText = useDateFormat();
   const nextDue = useNextDue();
   const nextDueText = useNextDueText();
-  return (subscription, today) => {
+  return (subscription) => {
     const { cancelled_on: end } = subscription;
-    if (!end || activeOn(subscription, nextDue(subscription))) return nextDueText(subscription, today);
+    if (!end || activeOn(subscription, nextDue(subscription))) return nextDueText(subscription);
     const key = end > today ? 'flow.subs.cancelsOn' : 'flow.subs.cancelledOn';
     return { text: t(key, { date: dateText(end) }), soon: false };
   };

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { WEEKDAY_PRESETS } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { groupedBy } from '@/core/grouped';
 import { monthOf, shiftMonth } from '@/core/months';
@@ -23,7 +24,6 @@ import { useSubscriptionLook } from './use-subscription-look';
 
 /** What a day has room for beside its number. */
 const LOOKS_A_DAY = 2;
-const MONDAY_FIRST = [1, 2, 3, 4, 5, 6, 0];
 const WITHOUT_SUBSCRIPTION: Look = { glyph: 'receipt', color: 'stone' };
 
 /** Which payments fall on which days of a month, those of cancelled subscriptions up to their end included. */
@@ -67,7 +67,7 @@ export function SubscriptionCalendar({ subs, prices, today }: SubscriptionLists 
       </View>
       <View>
         <View style={styles.week} aria-hidden>
-          {MONDAY_FIRST.map((weekday) => (
+          {WEEKDAY_PRESETS.all.map((weekday) => (
             <Text key={weekday} numberOfLines={1} style={[text.fine, styles.weekday]}>
               {weekdays[weekday]}
             </Text>

@@ -12,10 +12,8 @@ import { colors, spacing, text } from '@/ui/theme';
 import { useDueText } from './due-text';
 import { useSubscriptionLook } from './use-subscription-look';
 
-type SubscriptionRowsProps = { subscriptions: readonly Subscription[]; today: string };
-
 /** Each with its price and its next payment; a tap opens it. */
-export function SubscriptionRows({ subscriptions, today }: SubscriptionRowsProps) {
+export function SubscriptionRows({ subscriptions }: { subscriptions: readonly Subscription[] }) {
   const t = useText();
   const router = useRouter();
   const { money } = useApp();
@@ -26,7 +24,7 @@ export function SubscriptionRows({ subscriptions, today }: SubscriptionRowsProps
       {subscriptions.map((subscription, place) => {
         const { id, name, cycle } = subscription;
         const amount = money(subscription.amount);
-        const due = dueText(subscription, today);
+        const due = dueText(subscription);
         return (
           <Pressable
             key={id}

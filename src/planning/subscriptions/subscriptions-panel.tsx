@@ -56,6 +56,9 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
   const cancelled = priced.filter((subscription) => !activeOn(subscription, day));
   const summary = subscriptionSummary(priced, prices, day);
 
+  const insights = (
+    <SubscriptionInsights summary={summary} changes={priceChanges(subs, prices)} today={day} />
+  );
   const list = (
     <View style={styles.column}>
       <TabCard
@@ -69,7 +72,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
         {tab === 'calendar' ? (
           <SubscriptionCalendar subs={subs} prices={prices} today={day} />
         ) : active.length > 0 ? (
-          <SubscriptionRows subscriptions={active} today={day} />
+          <SubscriptionRows subscriptions={active} />
         ) : (
           <Text style={text.muted}>{t('flow.subs.noActive')}</Text>
         )}
@@ -82,7 +85,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
             a11y={t('flow.subs.add')}
             onPress={onAdd}
           />
-          {cancelled.length > 0 && <Cancelled subscriptions={cancelled} today={day} />}
+          {cancelled.length > 0 && <Cancelled subscriptions={cancelled} />}
         </>
       )}
     </View>
@@ -90,7 +93,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
   if (active.length === 0)
     return (
       <>
-        <SubscriptionInsights summary={summary} changes={priceChanges(subs, prices)} today={day} />
+        {insights}
         {list}
       </>
     );
@@ -99,7 +102,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
       left={
         <View style={styles.column}>
           <SubscriptionHero subscriptions={priced} summary={summary} today={day} />
-          <SubscriptionInsights summary={summary} changes={priceChanges(subs, prices)} today={day} />
+          {insights}
         </View>
       }
       right={list}
@@ -108,7 +111,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
 }
 
 /** Folded away until somebody looks for one. */
-function Cancelled({ subscriptions, today: day }: { subscriptions: readonly Subscription[]; today: string }) {
+function Cancelled({ subscriptions }: { subscriptions: readonly Subscription[] }) {
   const t = useText();
   const [open, setOpen] = useState(false);
   return (
@@ -120,7 +123,7 @@ function Cancelled({ subscriptions, today: day }: { subscriptions: readonly Subs
       />
       {open && (
         <Card>
-          <SubscriptionRows subscriptions={subscriptions} today={day} />
+          <SubscriptionRows subscriptions={subscriptions} />
         </Card>
       )}
     </View>

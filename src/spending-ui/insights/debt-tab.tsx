@@ -73,7 +73,7 @@ export function DebtTab({ rows, range, today }: DebtTabProps) {
       }
       right={
         <View style={styles.column}>
-          <Insights items={items.filter((item) => item !== false)} />
+          <Insights items={items} />
           {open.length === 0 && <Text style={text.muted}>{t('flow.debt.noDebts')}</Text>}
           {open.map((debt) => (
             <DebtCard key={debt.id} debt={debt} />

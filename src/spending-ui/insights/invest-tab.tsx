@@ -132,7 +132,7 @@ function Parts({ figures }: { figures: InvestFigures }) {
   );
 }
 
-function useInvestInsights({ income, invest, over, records }: InvestFigures): InsightItem[] {
+function useInvestInsights({ income, invest, over, records }: InvestFigures): (InsightItem | false)[] {
   const t = useText();
   const { money, session, canWrite } = useApp();
   const { walletById } = useHf();
@@ -142,7 +142,7 @@ function useInvestInsights({ income, invest, over, records }: InvestFigures): In
     ({ owner_id: owner, asset_cashflow_id: link, wallet_id: wallet }) =>
       canWrite && owner === me && !link && walletById.get(wallet)?.owner_id === me,
   ).length;
-  const items: (InsightItem | false)[] = [
+  return [
     income > 0 &&
       invest > 0 && {
         key: 'rate',
@@ -171,7 +171,6 @@ function useInvestInsights({ income, invest, over, records }: InvestFigures): In
       body: t('flow.invest.insUnlinked', { count: unlinked }),
     },
   ];
-  return items.filter((item) => item !== false);
 }
 
 /** The investments with the assets that they went into. */

@@ -60,18 +60,14 @@ export function RecurringTab({ today }: { today: string }) {
       </Text>
       <EntriesGate entries={window} skeleton={['summary', 'cards']} count={3}>
         <Insights
-          items={
-            items.length > 0
-              ? [
-                  {
-                    key: 'found',
-                    icon: 'repeat',
-                    title: t('flow.recurring.insFoundT'),
-                    body: t('flow.recurring.insFound', found),
-                  },
-                ]
-              : []
-          }
+          items={[
+            items.length > 0 && {
+              key: 'found',
+              icon: 'repeat',
+              title: t('flow.recurring.insFoundT'),
+              body: t('flow.recurring.insFound', found),
+            },
+          ]}
         />
         {items.length === 0 && (
           <Text style={text.muted}>

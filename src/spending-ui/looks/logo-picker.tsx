@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { PLAIN_LOOK } from '@/spending/look-tables';
 import type { Look, LookArt } from '@/spending/looks';
 import { Chip } from '@/ui/badge';
 import { fieldStyles, Input } from '@/ui/field';
@@ -97,7 +98,7 @@ function LogoRow({ logo, groupLabel, selected, onPress }: LogoRowProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.row, selected && styles.selected, pressed && styles.pressed]}
     >
-      <HfGlyph look={{ glyph: 'dots', color: 'stone', art: { kind: 'logo', key: logo } }} size={40} />
+      <HfGlyph look={{ ...PLAIN_LOOK, art: { kind: 'logo', key: logo } }} size={40} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.label}>
           {label}

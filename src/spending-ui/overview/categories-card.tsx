@@ -21,17 +21,18 @@ import { HfGlyph } from '../looks/look-glyph';
 import { UNCATEGORISED } from '../transactions/txn-filter';
 import { type CategoryLine, categoryShares } from './category-shares';
 
+/** So many categories are listed; the ring shows all. */
+const SHOWN = 5;
+
 type CategoriesCardProps = {
   rows: readonly Txn[];
   range: PeriodRange;
   kind: CategoryKind;
   onKindChange: (kind: CategoryKind) => void;
-  /** How many categories are listed; the ring shows all. */
-  limit: number;
 };
 
 /** Where the money of a period went or came from. */
-export function CategoriesCard({ rows, range, kind, onKindChange, limit }: CategoriesCardProps) {
+export function CategoriesCard({ rows, range, kind, onKindChange }: CategoriesCardProps) {
   const t = useText();
   const router = useRouter();
   const { money, moneyShort } = useApp();
@@ -70,7 +71,7 @@ export function CategoriesCard({ rows, range, kind, onKindChange, limit }: Categ
             </View>
           </View>
           <View style={[styles.lines, room]}>
-            {shares.lines.slice(0, limit).map((line) => (
+            {shares.lines.slice(0, SHOWN).map((line) => (
               <Line
                 key={line.categoryId}
                 line={line}

@@ -14,6 +14,8 @@ export type CategoryLine = {
   /** Null for entries without a category. */
   categoryId: string | null;
   amount: number;
+  /** How many entries it has. */
+  count: number;
   /** Whole percent; all lines together are 100. */
   percent: number;
   color: string;
@@ -49,9 +51,7 @@ export function categoryShares(
   const spending = kind === 'expense';
   const all = categoryBreakdown(rolledUp, wallets, range, kind);
   // A loan repaid is spending only as far as it is interest.
-  const counted = spending
-    ? categoryBreakdown(reportRows(rolledUp, none, otherOut), wallets, range, kind)
-    : all;
+  const counted = categoryBreakdown(reportRows(rolledUp, none, otherOut), wallets, range, kind);
   const excluded = leftOutOf(kind, system);
   const isExcluded = ({ categoryId }: { categoryId: string | null }) =>
     categoryId !== null && excluded.has(categoryId);
@@ -62,9 +62,10 @@ export function categoryShares(
   const percents = roundedShares(listed.map(({ amount }) => amount));
   const { head, otherValue } = groupChartSlices(listed.map(({ amount }) => ({ value: amount })));
   return {
-    lines: listed.map(({ categoryId, amount }, place) => ({
+    lines: listed.map(({ categoryId, amount, count }, place) => ({
       categoryId,
       amount,
+      count,
       percent: percents[place] ?? 0,
       color: head[place]?.color ?? chartOther,
     })),

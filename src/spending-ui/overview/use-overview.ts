@@ -1,27 +1,18 @@
-import { addDays } from '@/core/calendar';
 import { useToday } from '@/core/present-day';
 import { rollUpCategories } from '@/spending/category-tree';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryParents } from '@/spending/labels';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
-import {
-  balanceChange,
-  existedOn,
-  heldOn,
-  realizedRows,
-  totalsFor,
-  withoutInvestments,
-} from '@/spending/totals';
-import { WINDOW_END } from '@/spending/txn-window';
+import { balanceChange, existedOn, realizedRows, totalsFor, withoutInvestments } from '@/spending/totals';
 
-import { summedWallets } from '../summed-wallets';
+import { useHeldOn, useSummedWallets } from '../summed-wallets';
 import { overviewPeriods } from './overview-periods';
 
 /** What the cards of the overview share, for the wallets in view and a chosen period, else the present pay cycle. */
 export function useOverview(chosen: PeriodRange | null) {
   const today = useToday();
-  const { scope, scopeIds, pickedWallet, payday } = useHf();
+  const { scopeIds, payday } = useHf();
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('cur', today, payday);
   const periods = overviewPeriods(range, today, payday);
   const window = useHfTxns(periods.whole.start, periods.whole.end);
@@ -35,7 +26,7 @@ export function useOverview(chosen: PeriodRange | null) {
     rows: window.rows,
     inView: scopeIds,
     /** Those whose balances are added up. */
-    summed: new Set(summedWallets(scope, pickedWallet).map(({ id }) => id)),
+    summed: new Set(useSummedWallets().map(({ id }) => id)),
     investIds,
     /** The entries as reports count them, and these without investments, by top-level category. */
     report,
@@ -48,19 +39,13 @@ export type Overview = ReturnType<typeof useOverview>;
 /** The balance, how it moved since the same day of the last pay cycle, and what was spent of it. */
 export function useBalance({ balanceDay, today, range, summed, report, investIds, window }: Overview) {
   const { scope, pickedWallet, scopeBalance: balance } = useHf();
-  const later = useHfTxns(addDays(balanceDay, 1), WINDOW_END);
+  const before = useHeldOn(balanceDay);
   const picked = scope.find(({ id }) => id === pickedWallet);
-  const comparable =
-    !later.loading &&
-    !later.incomplete &&
-    !later.truncated &&
-    (!picked || existedOn(picked.created_at, balanceDay));
+  const comparable = before !== null && (!picked || existedOn(picked.created_at, balanceDay));
   return {
     loading: window.loading,
     balance,
-    change: comparable
-      ? balanceChange(balance, heldOn(summedWallets(scope, pickedWallet), later.rows, balanceDay, today))
-      : null,
+    change: comparable ? balanceChange(balance, before) : null,
     spent: totalsFor(realizedRows(report, today), summed, range, investIds).living,
     picked,
   };

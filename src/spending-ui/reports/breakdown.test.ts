@@ -30,7 +30,6 @@ const shown = (selected: string | null) => {
   const {
     shown: amount,
     columns,
-    counts,
     shares,
   } = breakdownOf(rows, {
     kind: 'expense',
@@ -44,7 +43,7 @@ const shown = (selected: string | null) => {
   return {
     amount,
     total: shares.total,
-    count: counts.get(selected ?? 'food'),
+    count: shares.lines.find(({ categoryId }) => categoryId === (selected ?? 'food'))?.count,
     columns: columns.map((column) => column.map(({ categoryId, amount: sum }) => [categoryId, sum])),
   };
 };

@@ -24,8 +24,6 @@ type Asked = {
 
 export type Breakdown = {
   shares: CategoryShares;
-  /** How many entries each category has; null for those without one. */
-  counts: ReadonlyMap<string | null, number>;
   /** Of the selected category, or of all. */
   shown: number;
   /** The amounts of each bucket by category, the largest first. */
@@ -46,16 +44,13 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
   const counted = entriesOf(report, wallets, range, kind).filter(
     (row) => !excluded.has(row.category_id ?? ''),
   );
-  const counts = new Map<string | null, number>();
   const sums = buckets.map(() => new Map<string | null, number>());
   for (const { category_id: category, amount, occurred_on: date } of counted) {
-    addTo(counts, category, 1);
     const sum = sums[bucketIndexOf(buckets, date)];
     if (sum && (selected === null || category === selected)) addTo(sum, category, amount);
   }
   return {
     shares,
-    counts,
     shown:
       selected === null
         ? shares.total

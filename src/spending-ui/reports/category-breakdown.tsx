@@ -121,7 +121,6 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
       ) : (
         <CategoryLines
           lines={shares.lines}
-          counts={breakdown.counts}
           kind={kind}
           onPress={(category) =>
             category === null

@@ -16,13 +16,12 @@ import type { CategoryLine } from '../overview/category-shares';
 
 type CategoryLinesProps = {
   lines: readonly CategoryLine[];
-  counts: ReadonlyMap<string | null, number>;
   kind: CategoryKind;
   onPress: (category: string | null) => void;
 };
 
 /** Every category of a breakdown with its share. */
-export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesProps) {
+export function CategoryLines({ lines, kind, onPress }: CategoryLinesProps) {
   const t = useText();
   const { money } = useApp();
   const { num } = useNumberFormat();
@@ -30,7 +29,7 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
   const isIncome = kind === 'income';
   return (
     <SettingsSection>
-      {lines.map(({ categoryId, amount, percent, color }) => {
+      {lines.map(({ categoryId, amount, count, percent, color }) => {
         const { name, look } = viewOf(categoryId);
         return (
           <Pressable
@@ -54,7 +53,7 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
               <View style={styles.share}>
                 <View style={[styles.dot, { backgroundColor: color }]} />
                 <Text style={[text.fine, styles.shrinking]}>
-                  {t('flow.overview.shareCount', { pct: percent, n: num(counts.get(categoryId) ?? 0, 0) })}
+                  {t('flow.overview.shareCount', { pct: percent, n: num(count, 0) })}
                 </Text>
               </View>
             </FigureRow>

@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { WEEKDAY_PRESETS } from '@/core/calendar';
+import { areSomeDays } from '@/core/calendar';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { HF_COLORS } from '@/spending/look-tables';
@@ -9,6 +9,7 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
 import { tagColor } from '../tags/tag-names';
+import { dayNames } from '../weekday-filter';
 import { NO_FILTER, type TxnFilter } from './txn-filter';
 
 type ActiveChipsProps = { filter: TxnFilter; onChange: (filter: TxnFilter) => void };
@@ -19,8 +20,6 @@ export function ActiveChips({ filter, onChange }: ActiveChipsProps) {
   const { tags } = useHf();
   const categoryView = useCategoryView();
   const { category, tag, kind, weekdays } = filter;
-  const short = t('flow.weekdaysShort').split('|');
-  const days = WEEKDAY_PRESETS.all.filter((day) => weekdays.has(day)).map((day) => short[day]);
   const clear = (part: keyof TxnFilter) => () => onChange({ ...filter, [part]: NO_FILTER[part] });
   return (
     <ScrollView
@@ -35,9 +34,7 @@ export function ActiveChips({ filter, onChange }: ActiveChipsProps) {
         <ActiveChip label={tag} dot={HF_COLORS[tagColor(tag, tags)].fg} onClear={clear('tag')} />
       )}
       {kind !== null && <ActiveChip label={t(`flow.add.${kind}`)} onClear={clear('kind')} />}
-      {days.length > 0 && days.length < 7 && (
-        <ActiveChip label={days.join(' · ')} onClear={clear('weekdays')} />
-      )}
+      {areSomeDays(weekdays) && <ActiveChip label={dayNames(t, weekdays)} onClear={clear('weekdays')} />}
     </ScrollView>
   );
 }

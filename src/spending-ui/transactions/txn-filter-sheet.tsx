@@ -4,6 +4,7 @@ import { compareText } from '@/core/sorting';
 import { useText } from '@/i18n/text';
 import { useFilterableCategories, useHf } from '@/spending/hf-provider';
 import { useCategoryItems } from '@/spending/labels';
+import { PLAIN_LOOK } from '@/spending/look-tables';
 import type { Txn } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
@@ -54,7 +55,7 @@ export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnF
           placeholder={t('flow.txn.allCategories')}
           searchPlaceholder={t('flow.add.categorySearch')}
           items={[
-            { id: ALL, title: t('flow.txn.allCategories'), look: { glyph: 'dots', color: 'stone' } },
+            { id: ALL, title: t('flow.txn.allCategories'), look: PLAIN_LOOK },
             ...itemsOf(categories, filter.category),
           ]}
           selectedId={filter.category ?? ALL}

@@ -1,4 +1,4 @@
-import { onWeekdays } from '@/core/calendar';
+import { areSomeDays, onWeekdays } from '@/core/calendar';
 import { type CategoryParents, inCategory } from '@/spending/category-tree';
 import type { Txn, TxnKind } from '@/spending/records';
 
@@ -23,8 +23,7 @@ export function touches({ wallet_id: from, to_wallet_id: to }: Txn, wallets: Rea
 }
 
 export function activeFilters({ kind, category, tag, weekdays }: TxnFilter): number {
-  const byDay = weekdays.size > 0 && weekdays.size < 7;
-  return [kind, category, tag, byDay].filter(Boolean).length;
+  return [kind, category, tag, areSomeDays(weekdays)].filter(Boolean).length;
 }
 
 /** The entries of these wallets that pass. */

@@ -1,20 +1,18 @@
 import { useApp } from '@/core/app-state';
-import { addDays } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useReportRows, useSystemIds } from '@/spending/system-categories';
-import { heldOn, otherInTotal, otherOutTotal, totalsFor, withoutInvestments } from '@/spending/totals';
-import { WINDOW_END } from '@/spending/txn-window';
+import { otherInTotal, otherOutTotal, totalsFor, withoutInvestments } from '@/spending/totals';
 
 import { useComingNote } from '../coming-note';
 import { FlowChart } from '../flow-chart';
 import { FlowHero, otherExtra } from '../flow-hero';
 import { flowLines } from '../flow-lines';
-import { summedWallets } from '../summed-wallets';
+import { useHeldOn } from '../summed-wallets';
 
 type TxnHeroProps = {
   range: PeriodRange;
@@ -31,7 +29,8 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
   const { scopeIds: inView } = useHf();
   const report = useReportRows(rows);
   const system = useSystemIds();
-  const balance = useBalanceText(range.end, today);
+  // No filter changes it, and it alone leaves wallets out of the total.
+  const held = useHeldOn(range.end < today ? range.end : today);
   const comingNote = useComingNote(rows, inView, range);
 
   const { earned, living, invested } = totalsFor(report, inView, range, system.invest);
@@ -55,7 +54,7 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
         {
           key: 'balance',
           label: t('flow.overview.balanceLeft'),
-          value: balance,
+          value: held === null ? '—' : money(held),
           strong: true,
         },
       ]}
@@ -64,16 +63,6 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
       chart={rows.length > 0 && <ListedChart range={range} report={report} investIds={system.invest} />}
     />
   );
-}
-
-/** Of the day that the period ends on, or of today. No filter changes it, and it alone leaves wallets out of the total. */
-function useBalanceText(end: string, today: string): string {
-  const { money } = useApp();
-  const { scope, pickedWallet } = useHf();
-  const later = useHfTxns(addDays(end, 1), WINDOW_END);
-  const known = end >= today || !(later.loading || later.truncated || later.incomplete);
-  const day = end < today ? end : today;
-  return known ? money(heldOn(summedWallets(scope, pickedWallet), later.rows, day, today)) : '—';
 }
 
 type ListedChartProps = { range: PeriodRange; report: readonly Txn[]; investIds: ReadonlySet<string> };

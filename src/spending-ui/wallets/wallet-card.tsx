@@ -20,16 +20,16 @@ type WalletCardProps = { title: string; wallets: readonly Wallet[]; onEdit: (wal
 /** Wallets in a card; one's own can be edited. */
 export function WalletCard({ title, wallets, onEdit }: WalletCardProps) {
   const t = useText();
-  const { session, members, signedMoney } = useApp();
+  const { members, signedMoney } = useApp();
+  const isMine = (wallet: Wallet) => wallet.my_role === 'owner';
 
   function subOf(wallet: Wallet): string {
-    const isMine = wallet.owner_id === session?.user.id;
-    const owner = isMine ? undefined : members.find((member) => member.user_id === wallet.owner_id);
+    const owner = !isMine(wallet) && members.find((member) => member.user_id === wallet.owner_id);
     const { scheduled } = wallet;
     const parts = [
       t(`flow.wallet.kinds.${wallet.kind}`),
       owner && t('flow.wallet.ownedBy', { name: owner.name }),
-      !isMine && t(`flow.walletRoles.${wallet.my_role}`),
+      !isMine(wallet) && t(`flow.walletRoles.${wallet.my_role}`),
       wallet.exclude_from_total && t('flow.wallet.notInTotal'),
       scheduled !== 0 && t('flow.scheduled.walletSub', { amount: signedMoney(scheduled) }),
     ];
@@ -43,7 +43,7 @@ export function WalletCard({ title, wallets, onEdit }: WalletCardProps) {
           key={wallet.id}
           wallet={wallet}
           sub={subOf(wallet)}
-          onPress={wallet.owner_id === session?.user.id ? () => onEdit(wallet) : undefined}
+          onPress={isMine(wallet) ? () => onEdit(wallet) : undefined}
         />
       ))}
     </SettingsSection>

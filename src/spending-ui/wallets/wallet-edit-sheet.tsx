@@ -73,8 +73,8 @@ type OpenSheetProps = { wallet: Wallet | 'new'; onClose: () => void };
 
 function OpenSheet({ wallet, onClose }: OpenSheetProps) {
   const t = useText();
-  const { session, refresh } = useApp();
-  const { walletById, wallets, reload } = useHf();
+  const { refresh } = useApp();
+  const { walletById, myWallets, reload } = useHf();
   const decimals = useMoneyDecimals();
   const [stored, setStored] = useState<StoredWallet | null>(() =>
     wallet === 'new'
@@ -108,11 +108,7 @@ function OpenSheet({ wallet, onClose }: OpenSheetProps) {
 
   const name = nameKey(form.name);
   const nameTaken =
-    form !== sent &&
-    wallets.some(
-      (other) =>
-        other.id !== stored?.id && other.owner_id === session?.user.id && nameKey(other.name) === name,
-    );
+    form !== sent && myWallets.some((other) => other.id !== stored?.id && nameKey(other.name) === name);
 
   async function save() {
     const touchesWealth = isNewCard && newCard.choice.mode !== 'none';
@@ -195,7 +191,7 @@ function OpenSheet({ wallet, onClose }: OpenSheetProps) {
           )}
           <WalletLookField form={form} onOpen={() => setPage('look')} />
           <WalletSwitches form={form} onChange={change} />
-          {row?.owner_id === session?.user.id && row && form.shared && <WalletMemberRoles wallet={row} />}
+          {row && form.shared && <WalletMemberRoles wallet={row} />}
           {row && !row.liability_id && <WalletTools form={form} wallet={row} onOpen={setPage} />}
           {row && (
             <Button

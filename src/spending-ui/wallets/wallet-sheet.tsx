@@ -133,11 +133,11 @@ type WalletRowProps = {
 /** A wallet with its balance and what the person may do with it. */
 function WalletRow({ wallet, selected, onPress, onEdit }: WalletRowProps) {
   const t = useText();
-  const { money, session } = useApp();
+  const { money } = useApp();
   const sub = [
     money(wallet.balance),
     wallet.exclude_from_total && t('flow.wallet.notInTotal'),
-    wallet.owner_id !== session?.user.id && t(`flow.walletRoles.${wallet.my_role}`),
+    !onEdit && t(`flow.walletRoles.${wallet.my_role}`),
   ];
   return (
     <View style={styles.row}>

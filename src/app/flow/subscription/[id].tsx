@@ -165,7 +165,7 @@ function Facts({ subscription, price, today: day }: FactsProps) {
       rows={[
         { label: t('flow.subs.cycleLabel'), value: t(`flow.subs.cycle.${cycle}`) },
         activeOn(subscription, day)
-          ? { label: t('flow.subs.nextDue'), value: nextDueText(subscription, day).text }
+          ? { label: t('flow.subs.nextDue'), value: nextDueText(subscription).text }
           : { label: t('flow.subs.cancelledLabel'), value: dateText(end) },
         { label: t('flow.subs.perMonth'), value: money(monthlyEquivalent(price, cycle)), figure: true },
         { label: t('flow.subs.perYear'), value: money(yearlyEquivalent(price, cycle)), figure: true },
