@@ -71,6 +71,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     unlinksAsset: () => (
       <Hint warning text={t('flow.invest.assetWillUnlink', { asset: facts.linkedAsset?.name ?? '' })} />
     ),
+    othersWallet: () => <Hint text={t('errors.db.walletSharedNoLink')} />,
     debt: () => (
       <Field
         label={repays ? t('flow.debtLink.pickPay') : t('flow.debtLink.pickBorrow')}

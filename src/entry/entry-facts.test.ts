@@ -37,11 +37,19 @@ test.each([
   ['a transfer', { kind: 'transfer' }, 'toWallet'],
   ['an entry of tomorrow', { date: '2025-03-10' }, 'category scheduled'],
   ['an investment', { categoryId: 'invest' }, 'category investAsset'],
-  ["an investment from somebody else's wallet", { categoryId: 'invest', walletId: 'Minh' }, 'category'],
+  [
+    "an investment from somebody else's wallet",
+    { categoryId: 'invest', walletId: 'Minh' },
+    'category othersWallet',
+  ],
   ['money from an investment', { kind: 'income', categoryId: 'withdraw' }, 'category withdrawal'],
   ['a repayment', { categoryId: 'repay' }, 'category debt payableCards'],
   ['one on a loan', { categoryId: 'repay', debtId: 'loan' }, 'category debt interest'],
-  ["one from somebody else's wallet", { categoryId: 'repay', debtId: 'loan', walletId: 'Minh' }, 'category'],
+  [
+    "one from somebody else's wallet",
+    { categoryId: 'repay', debtId: 'loan', walletId: 'Minh' },
+    'category othersWallet',
+  ],
   [
     'one with too much interest',
     { categoryId: 'repay', debtId: 'loan', interest: '12.6' },
@@ -112,7 +120,12 @@ test.each([
   ['an entry of the person', stored({}), {}, 'kind category'],
   ['one that is tied to an asset', investment, {}, 'category investAsset'],
   ['one that leaves its asset', investment, { categoryId: 'coffee' }, 'category unlinksAsset'],
-  ['one that leaves it for another wallet', investment, { walletId: 'Minh' }, 'category unlinksAsset'],
+  [
+    'one that leaves it for another wallet',
+    investment,
+    { walletId: 'Minh' },
+    'category unlinksAsset othersWallet',
+  ],
   [
     'one whose loan could not be read',
     { ...repayment, ties: { asset: 'none', debt: 'unknown' } },

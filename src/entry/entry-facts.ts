@@ -202,6 +202,7 @@ export type EntryRow =
   | 'lent'
   | 'linkedAsset'
   | 'unlinksAsset'
+  | 'othersWallet'
   | 'debt'
   | 'raisesDebt'
   | 'cardDebt'
@@ -244,6 +245,7 @@ export function rowsOf(
     ['lent', facts.isLent && !readOnly && ownWallet && canWrite],
     ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
+    ['othersWallet', !readOnly && !ownWallet && canWrite && (isInvest || (loan && facts.debts.length > 0))],
     [
       'debt',
       loan && !readOnly && ownWallet && canWrite && facts.debts.length > 0 && isKnown(stored?.ties.debt),
