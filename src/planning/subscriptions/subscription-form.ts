@@ -91,7 +91,7 @@ export function subscriptionInputOf({
   today,
 }: Given): Parameters<typeof saveSubscription>[0] {
   const changes = changedFields(opened, form);
-  const { name, amount, cycle, nextDue, priceFrom, shareKind, sharedWith, note, look } = stored
+  const { name, amount, cycle, priceFrom, shareKind, sharedWith, note, look } = stored
     ? { ...subscriptionFormOf(stored, prices, today), ...changes }
     : form;
   const isRepriced = 'amount' in changes || 'cycle' in changes;
@@ -103,7 +103,7 @@ export function subscriptionInputOf({
     // The record holds the price entered last.
     amount: stored && !isRepriced ? stored.amount : amount,
     cycle,
-    nextDue: isRescheduled ? nextDue : null,
+    nextDue: isRescheduled ? form.nextDue : null,
     categoryId: stored?.category_id ?? null,
     walletId: stored?.wallet_id ?? null,
     note,

@@ -4,8 +4,11 @@ import { useDateFormat } from '@/core/date-pattern';
 import { exact } from '@/core/exact';
 import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
+import type { Subscription } from '@/spending/records';
 import type { PriceChange, SubscriptionDue, SubscriptionOverview } from '@/spending/subscription-costs';
 import { type InsightItem, Insights } from '@/spending-ui/insights-box';
+
+import { useNextDue } from './due-text';
 
 /** In all, and of one sort. */
 const MOST = 5;
@@ -14,6 +17,7 @@ const CHANGES_FOR_DAYS = 180;
 const SOON_DAYS = 7;
 
 type SubscriptionInsightsProps = {
+  subscriptions: readonly Subscription[];
   summary: SubscriptionOverview;
   /** Newest first. */
   changes: readonly PriceChange[];
@@ -21,10 +25,11 @@ type SubscriptionInsightsProps = {
 };
 
 /** What is new about the next payments: a dearer month, changed prices, what is due this week. */
-export function SubscriptionInsights({ summary, changes, today }: SubscriptionInsightsProps) {
+export function SubscriptionInsights({ subscriptions, summary, changes, today }: SubscriptionInsightsProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { money } = useApp();
+  const nextDue = useNextDue();
   const { thisMonth, nextMonth, nextMonthExtra, nextMonthPricier } = summary;
 
   function ofNextMonth(): InsightItem[] {
@@ -65,6 +70,7 @@ export function SubscriptionInsights({ summary, changes, today }: SubscriptionIn
 
   const changedFrom = addDays(today, -CHANGES_FOR_DAYS);
   const soon = { start: today, end: addDays(today, SOON_DAYS) };
+  const openFrom = new Map(subscriptions.map((subscription) => [subscription.id, nextDue(subscription)]));
   const items = [
     ...ofNextMonth(),
     ...changes
@@ -72,7 +78,7 @@ export function SubscriptionInsights({ summary, changes, today }: SubscriptionIn
       .slice(0, MOST_OF_A_SORT)
       .map(ofChange),
     ...[...thisMonth.items, ...nextMonth.items]
-      .filter(({ date }) => isWithin(soon, date))
+      .filter(({ id, date }) => isWithin(soon, date) && date >= (openFrom.get(id) ?? ''))
       .slice(0, MOST_OF_A_SORT)
       .map(ofDue),
   ];

@@ -23,6 +23,7 @@ import { spacing } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { type PlanPage, PlanSheet } from '../plan-sheet';
+import { useNextDue } from './due-text';
 import {
   canSaveSubscription,
   replacedPrice,
@@ -78,7 +79,11 @@ function OpenSheet({
   const lookOf = useSubscriptionLook();
   const { busy, write } = useWrite();
   const [day] = useState(today);
-  const [opened] = useState(() => subscriptionFormOf(subscription, prices, day));
+  const nextDue = useNextDue();
+  const [opened] = useState(() => ({
+    ...subscriptionFormOf(subscription, prices, day),
+    ...(subscription && { nextDue: nextDue(subscription) }),
+  }));
   const [form, setForm] = useSheetForm(
     () => opened,
     // The same on every day.

@@ -55,6 +55,14 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
   const active = priced.filter((subscription) => activeOn(subscription, day));
   const cancelled = priced.filter((subscription) => !activeOn(subscription, day));
   const summary = subscriptionSummary(priced, prices, day);
+  const insights = (
+    <SubscriptionInsights
+      subscriptions={priced}
+      summary={summary}
+      changes={priceChanges(subs, prices)}
+      today={day}
+    />
+  );
 
   const insights = (
     <SubscriptionInsights summary={summary} changes={priceChanges(subs, prices)} today={day} />
