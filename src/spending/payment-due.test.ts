@@ -111,6 +111,11 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', paid: ['2025-06-30', says('Rent 2025-07-30', '2025-06-30')] },
   ],
   [
+    'paid before another date was named as the next',
+    '2025-07-10',
+    { today: '2025-06-30', next_due: '2025-07-10', paid: [says('Rent 2025-06-30', '2025-06-30')] },
+  ],
+  [
     'paid long before',
     '2025-07-30',
     { today: '2025-06-29', paid: [says('Rent 2025-06-30', '2025-04-30'), '2025-04-30'] },

@@ -29,7 +29,7 @@ const EARLY_DAYS = 31;
 
 /**
  * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
- * paid the due next to it.
+ * paid the due next to it. Where the schedule has changed since, it has paid nothing after the date that it names.
  */
 function paidDues(
   { id, name, owner_id: owner }: Subscription,
@@ -39,10 +39,10 @@ function paidDues(
   const key = noteKey(name);
   const paid = new Map<string | undefined, string>();
   for (const { kind, note, owner_id, pays, occurred_on: day } of entries) {
-    const [payee, meant = day] = pays?.split(' ') ?? [];
+    const [payee, named] = pays?.split(' ') ?? [];
     const isPayment = payee ? payee === id : noteKey(note) === key;
     if (kind !== 'expense' || owner_id !== owner || !isPayment) continue;
-    const due = nearestTo(meant, dates);
+    const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
   }
   return paid;
