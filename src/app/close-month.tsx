@@ -109,7 +109,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const showToast = useToast();
   const { refuse, refusalOf } = useRefusal();
   const dateText = useDateFormat();
-  const { assets, snapshots, pending, members } = useApp();
+  const { assets, liabilities, snapshots, pending, members } = useApp();
   const { isLocked } = useLedgerLock();
   const { periodEnd } = useLocalSearchParams<{ periodEnd?: string }>();
   const closedDates = snapshots.map(({ as_of }) => as_of);
@@ -118,7 +118,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const [closeDate, setCloseDate] = useKeptState('closing date', () =>
     isCalendarDate(periodEnd) && !isFutureDate(periodEnd)
       ? periodEnd
-      : dayToClose(today(), closedDates, assets),
+      : dayToClose(today(), closedDates, assets.length > 0 ? assets : liabilities),
   );
   const [chosen, setFilter] = useState(NO_CLOSING_FILTER); // The columns of a wide window begin anew when it narrows.
   const filter = { ...chosen, holder: presentHolder(chosen.holder, members) };

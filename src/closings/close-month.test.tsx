@@ -2,10 +2,10 @@ import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/rea
 
 import CloseMonth from '@/app/close-month';
 import { addDays } from '@/core/calendar';
-import { asset } from '@/core/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
 import { type Outcome, succeeded } from '@/core/outcome';
 import type { Family, Snapshot } from '@/core/records';
-import { today } from '@/core/today';
+import { fixToday, today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
@@ -39,6 +39,15 @@ test('books with nothing in them are not closed, and the first closing says what
   expect(screen.getByText(t('closeMonth.firstNote'))).toBeOnTheScreen();
   await change({ ...owner, assets: [fund], snapshots: [{ as_of: '2025-01-31' } as Snapshot] });
   expect(screen.queryByText(t('closeMonth.firstNote'))).toBeNull();
+});
+
+test('who owns nothing but debts is offered the end of last month, too', async () => {
+  fixToday('2025-04-02');
+  const loan = debt('loan', 900, { created_at: '2025-03-01T12:00:00Z' });
+  await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [], liabilities: [loan] } });
+  await press(t('closeMonth.close'));
+  await waitFor(() => expect(closeMonth).toHaveBeenCalledWith('home', '2025-03-31', [], []));
+  fixToday();
 });
 
 test('closing a month long past sends no values, also of an asset that came while the page was open', async () => {

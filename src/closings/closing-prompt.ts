@@ -65,13 +65,14 @@ export function hasAssetsFor(periodEnd: string, assets: readonly Pick<Asset, 'cr
 export function dayToClose(
   today: string,
   closedPeriods: readonly string[],
-  assets: readonly Pick<Asset, 'created_at'>[],
+  /** Where there is no asset, the debts. */
+  records: readonly Pick<Asset, 'created_at'>[],
 ): string {
   const lastEnd = lastDayOfPrevMonth(today);
   const meant =
     closeMode(lastEnd, today) === 'recent' &&
     !isFinalClose(lastEnd, today) &&
     !isPeriodClosed(lastEnd, closedPeriods) &&
-    hasAssetsFor(lastEnd, assets);
+    hasAssetsFor(lastEnd, records);
   return meant ? lastEnd : today;
 }
