@@ -64,9 +64,6 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
     />
   );
 
-  const insights = (
-    <SubscriptionInsights summary={summary} changes={priceChanges(subs, prices)} today={day} />
-  );
   const list = (
     <View style={styles.column}>
       <TabCard
