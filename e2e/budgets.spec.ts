@@ -24,6 +24,11 @@ test('a budget that goes over says so wherever it shows, until its limit is rais
   const save = page.getByRole('button', { name: 'Save', exact: true });
   await expect(save).toBeDisabled();
   await press(page, 'Categories: Pick one or more categories');
+  await page.getByRole('checkbox', { name: 'Debt repayment' }).click();
+  await press(page, 'Done · 1 selected');
+  await expect(page.getByText(/debt repaid.* not counted as Spending/)).toBeVisible();
+  await press(page, 'Categories: Debt repayment');
+  await page.getByRole('checkbox', { name: 'Debt repayment' }).click();
   await field(page, 'Search categories').fill('groc');
   await page.getByRole('checkbox', { name: /^Groceries/ }).click();
   await press(page, 'Done · 1 selected');

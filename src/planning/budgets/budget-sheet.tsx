@@ -12,6 +12,7 @@ import { latestOf } from '@/spending/latest-record';
 import { budgetLook } from '@/spending/looks';
 import { fetchBudgets, saveBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
+import { useSystemIds } from '@/spending/system-categories';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
 import { PaydaySheet, usePaydayText } from '@/spending-ui/payday-sheet';
 import { SearchPicker, type SearchPickerItem } from '@/spending-ui/search-picker';
@@ -78,6 +79,8 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
   const draft = draftOf(form);
   const look = form.look ?? budgetLook(budget ?? {}, labels.firstCat(draft));
   const chosen = draft.category_ids.length;
+  const { otherOut } = useSystemIds();
+  const uncounted = draft.category_ids.some((id) => otherOut.has(id));
 
   async function send() {
     const stored = await latestOf(budget, fetchBudgets);
@@ -130,7 +133,10 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
             walletId={form.walletId}
             onChange={(walletId) => setForm((latest) => withScope(latest, walletId, budgets, editing))}
           />
-          <Field label={t('flow.budget.categories')}>
+          <Field
+            label={t('flow.budget.categories')}
+            hint={uncounted ? t('flow.overview.otherOutNote') : undefined}
+          >
             <CategoriesBox
               draft={draft}
               look={look}
