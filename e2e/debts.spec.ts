@@ -37,6 +37,8 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   await choose(page, 'Debt type', 'Family loan');
   await field(page, 'Current balance (Vietnamese Dong)').fill('1000000000');
   await field(page, 'Loan term (optional)').fill('1.5');
+  await choose(page, 'Who bears this debt?', 'Lan Nguyễn');
+  await expect(page.getByText('Your family can see it in Wealth, whoever it belongs to.')).toBeVisible();
   await press(page, 'Save debt');
   await notice(page, 'Added successfully');
   await page.getByText('Car loan from Mum').click();

@@ -68,7 +68,11 @@ export function AssetFormFields({
         <DateField value={form.startDate} onChange={(startDate) => change({ startDate })} />
       </Field>
       {children}
-      <Field label={t('assetForm.owner')} refusal={refusalOf('owners')}>
+      <Field
+        label={t('assetForm.owner')}
+        hint={form.shared ? undefined : t('ownerSelect.seen')}
+        refusal={refusalOf('owners')}
+      >
         <AssetOwnerField shared={form.shared} ownerIds={form.ownerIds} onChange={change} />
       </Field>
       <Field label={t('assetForm.note')}>

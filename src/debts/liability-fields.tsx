@@ -118,7 +118,10 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
       <Field label={t('liabilityDetail.loanStart')}>
         <DateField value={form.startDate} onChange={(startDate) => onChange({ startDate })} />
       </Field>
-      <Field label={t('liabilityForm.whoBears')}>
+      <Field
+        label={t('liabilityForm.whoBears')}
+        hint={form.ownerId === null ? undefined : t('ownerSelect.seen')}
+      >
         <OwnerSelectField
           members={members}
           value={form.ownerId}
