@@ -69,6 +69,21 @@ export function givenFor(note: string, categories: readonly QuickCategory[]): st
   return (isGiven && categories.find((category) => keyOf(category) === 'gifts_family')?.id) || null;
 }
 
+const savingsWords = vocabularyOf(['rút lấy chuyển tất toán đáo hạn tiền từ sổ tiết kiệm gửi về']);
+const comeBack =
+  'rut|lay|tat toan|dao han|chuyen tu|withdrew|withdraw|withdrawal|took|matured|(?:transferred|moved) from';
+const savings = 'so|tiet kiem|tien gui|savings|deposit';
+const savingsBack = new RegExp(
+  String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tien|tu|term|fixed|money|out|of|from|my)(?: |$))+(?:ve)?$`,
+);
+
+/** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
+export const isSavingsBack = (note: string) => savingsBack.test(heardIn(note, savingsWords));
+
+/** The category of what is taken back from savings. */
+export const withdrawnFor = (note: string, categories: readonly QuickCategory[]): string | null =>
+  (isSavingsBack(note) && categories.find((category) => keyOf(category) === 'withdraw')?.id) || null;
+
 /** The category that the longest phrase of a sentence speaks for; the first of equals. */
 export function categoryIn(
   hear: Hearing,

@@ -391,7 +391,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'paycheck',
     'shift pay',
   ],
-  interest: ['tiền lãi', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
+  interest: ['tiền lãi', 'tiền lời', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
   invest: [
     'đầu tư',
     'gửi tiết kiệm',
@@ -528,6 +528,8 @@ export const QUICK_INCOME_WORDS = [
   'tất toán sổ',
   'tiết kiệm đáo hạn',
   'savings matured',
+  'tiền lời',
+  'bank interest',
   'salary',
   'wage',
   'wages',

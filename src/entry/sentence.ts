@@ -8,10 +8,12 @@ import {
   categoryIn,
   givenFor,
   groceriesFor,
+  isSavingsBack,
   lentFor,
   type QuickCategory,
   type QuickLoan,
   repaymentIn,
+  withdrawnFor,
 } from './sentence-category';
 import { parseDate } from './sentence-date';
 import { isShared } from './sentence-giver';
@@ -144,6 +146,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     !isCharged &&
     (isInterest ||
       saysIncome(told) ||
+      isSavingsBack(note) ||
       isSale(words) ||
       (amount !== null && isGot(words, amount, unused)) ||
       namesIncome(told, categories, note));
@@ -168,7 +171,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const implied =
     kind === 'expense'
       ? (groceriesFor(note, categories) ?? lentFor(note, categories) ?? givenFor(note, categories))
-      : null;
+      : withdrawnFor(note, categories);
   const category = categoryIn(told, kind, categories) ?? asNamed ?? implied;
   const repayment = kind === 'expense' ? repaymentIn(unused, loans, categories, category) : null;
   return {
