@@ -97,7 +97,7 @@ test('money comes in, is moved into dollars and out by a sale; an entry is corre
   await press(page, 'Edit');
   await field(page, 'Amount (Vietnamese Dong)').fill('58000000');
   await press(page, 'Save changes');
-  const question = page.getByRole('dialog', { name: 'Was all of "Gold bars" sold?' });
+  const question = page.getByRole('dialog', { name: 'Was all of "Gold bars" sold or withdrawn?' });
   await question.waitFor();
   await page.keyboard.press('Escape'); // Without an answer nothing is saved.
   await question.waitFor({ state: 'hidden' });
@@ -131,7 +131,7 @@ test('gold sold for less than on file is gone once the seller says that it was a
   await begin(page, 'Money out', 47 * million);
   await choose(page, 'Asset', 'Gold bars');
   await press(page, 'Save transaction');
-  await expect(page.getByRole('dialog', { name: 'Was all of "Gold bars" sold?' })).toContainText(
+  await expect(page.getByRole('dialog', { name: 'Was all of "Gold bars" sold or withdrawn?' })).toContainText(
     '3,000,000 ₫',
   );
   await page.route('**/cashflows?select=id', loseAnswer, { times: 1 });

@@ -37,10 +37,16 @@ type TxnEditCheck =
 
 type Held = NonNullable<Books['asset']>;
 
-/** Whether a sale seems to have left nothing, so that its price tells what the asset was worth. An account held what it held. */
-function tookAll({ type, amount, taken_from }: Entry, { category, current_value }: Held): boolean {
+/**
+ * Whether a sale seems to have left nothing, so that its price tells what the asset was worth. An account held what it held,
+ * unless somebody has said that it was less.
+ */
+function tookAll(
+  { type, amount, taken_from, raised = 0 }: Entry,
+  { category, current_value }: Held,
+): boolean {
   const nothingLeft = current_value === 0 || amount >= (taken_from ?? Infinity);
-  return type === 'Out' && nothingLeft && !ACCOUNTS.includes(category);
+  return type === 'Out' && nothingLeft && (raised < 0 || !ACCOUNTS.includes(category));
 }
 
 /** What the asset would be worth after the correction. A value that somebody has said since the entry was made stays. */

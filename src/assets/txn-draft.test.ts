@@ -200,6 +200,8 @@ test.each<[string, number, Partial<TxnDraft>, Partial<Asset>]>([
   ['Much less', 0, { expr: '79' }, {}],
   ['As much', 0, { expr: '100' }, {}],
   ['Money taken out', 0, { expr: '80' }, { category: 'Savings' }],
+  ['A deposit ended early', 5, { expr: '95' }, { category: 'Savings', principal: 94 }],
+  ['An account that was only revalued', 0, { expr: '95' }, { category: 'Cash', principal: 0 }],
   ['Money paid back', 0, { expr: '80' }, { category: 'B2BLending' }],
   ['A sale whose value before is typed', 0, { expr: '80', valueBefore: '90' }, {}],
   ['A quantity', 0, { expr: '80', foreign: { text: '3', currency: 'USD' } }, { currency: 'USD' }],

@@ -7,7 +7,7 @@ import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
-import { ACCOUNTS, isSold, overdrawsAsset, restInDoubt } from '@/ledger/value-rules';
+import { ACCOUNTS, overdrawsAsset, restInDoubt } from '@/ledger/value-rules';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
 
@@ -246,8 +246,7 @@ export function withOffer(draft: TxnDraft, { amount }: TxnView, offered: string 
 }
 
 /** Whether an asset is turned into money, and nobody has said what it was worth. */
-function isPlainSale({ type, valueBefore }: TxnDraft, { heldToday, dest, paysOutside }: TxnView): boolean {
-  if (!heldToday || !isSold(heldToday)) return false;
+function isPlainSale({ type, valueBefore }: TxnDraft, { dest, paysOutside }: TxnView): boolean {
   if (type === 'Transfer') return dest !== null && ACCOUNTS.includes(dest.category);
   if (type === 'DebtPayment') return !paysOutside;
   return type === 'Out' && valueBefore === '';

@@ -143,6 +143,9 @@ describe('correcting an entry', () => {
     const boughtAgain = { ...books, asset: asset('sold', 0.5, { category }) };
     const all = { ...entry, taken_from: entry.amount };
     expect(checkTxnEdit(all, { ...same, amount: '131' }, boughtAgain)).toEqual(checked);
+    expect(checkTxnEdit({ ...entry, raised: -5 }, { ...same, amount: '131' }, sold)).toMatchObject({
+      ok: true,
+    });
   });
 
   test.each([
@@ -151,6 +154,7 @@ describe('correcting an entry', () => {
     ['Gold', 150, 0, 0],
     ['Gold', 10, 0, 20], // Earlier entries have been corrected since.
     ['Savings', 100, 0, 0],
+    ['Savings', 100, -5, 20],
   ] as const)(
     'a lower price for all of it: %s worth %s, raised by %s, may hold %s',
     (category, worth, raised, left) => {

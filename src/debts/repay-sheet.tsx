@@ -11,7 +11,7 @@ import { AssetSelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { useSoldAllQuestion } from '@/ledger/sold-all';
-import { isSold, restInDoubt } from '@/ledger/value-rules';
+import { restInDoubt } from '@/ledger/value-rules';
 import { Button } from '@/ui/button';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Field } from '@/ui/field';
@@ -68,7 +68,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
   async function soldFor(amount: number): Promise<number | null> {
     // The repeat of a payment that may be stored has to say the same.
     if (unanswered && sold?.price === amount) return sold.less;
-    const rest = source === 'asset' && asset && isSold(asset) ? restInDoubt(asset, amount) : 0;
+    const rest = source === 'asset' && asset ? restInDoubt(asset, amount) : 0;
     const all = rest > 0 && (await askSoldAll(asset?.name ?? '', rest));
     if (all === null) return null;
     const less = all ? rest : 0;

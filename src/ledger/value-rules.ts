@@ -15,16 +15,20 @@ export function overdrawsAsset(value: number, amount: number): boolean {
 /** Money lent comes back in parts, too. */
 const GIVE_PARTS: readonly AssetCategory[] = [...ACCOUNTS, 'B2BLending'];
 
-/** Whether money out of an asset is the price of what was sold of it. */
-export const isSold = ({ category }: Pick<Asset, 'category'>): boolean => !GIVE_PARTS.includes(category);
-
 /** Gold and flats go for somewhat less than is on file. Whoever keeps more than this part of an asset has sold a part. */
 const DOUBTFUL_PART = 1 / 5;
 
-/** What is left of an asset after a sale, where that may have been of everything, for less than the value on file; else 0. */
-export function restInDoubt({ current_value: value }: Pick<Asset, 'current_value'>, price: number): number {
+/**
+ * What is left of an asset after money came out of it, where that may have been everything, for less than the value on file;
+ * else 0. A deposit that is ended early gives back what was paid in, but not all of the interest that was expected.
+ */
+export function restInDoubt(
+  { category, current_value: value, principal }: Pick<Asset, 'category' | 'current_value' | 'principal'>,
+  price: number,
+): number {
   const rest = exact(value - price);
-  return rest > ASSET_VALUE_EPS && rest <= value * DOUBTFUL_PART ? rest : 0;
+  const mayBeAll = category !== 'Cash' && (price >= principal || !GIVE_PARTS.includes(category));
+  return mayBeAll && rest > ASSET_VALUE_EPS && rest <= value * DOUBTFUL_PART ? rest : 0;
 }
 
 type Held = { id: string; current_value: number };

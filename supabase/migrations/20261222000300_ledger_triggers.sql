@@ -407,7 +407,7 @@ begin
         new.raised := private.raised_by_rate(new);
       elsif new.amount < old.amount and not (new.kind = 'DebtPayment' and old.raised < 0) then
         new.raised := greatest(old.raised + new.amount - old.amount, least(old.raised, 0));
-      elsif new.kind <> 'Transfer' and not private.is_account(v_asset.category)
+      elsif new.kind <> 'Transfer' and (old.raised < 0 or not private.is_account(v_asset.category))
         and (v_asset.current_value = (private.ahead(v_asset.id, old.id)).value
           or old.amount >= old.taken_from + (select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
             where asset_id = old.asset_id and created_at > old.created_at and date < old.date)) then

@@ -166,6 +166,17 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
   await update(home.owner, 'cashflows', spent, { amount: 270 });
   assert.equal(await worth(cash), '30 / 30');
   await update(home.owner, 'cashflows', spent, { amount: 300 });
+  // Unless somebody said that it was less, as of a deposit that was ended early.
+  const deposit = await asset(home, { value: 300, principal: 280, category: 'Savings' });
+  const ended = { ...sale, asset_id: deposit, amount: 285, raised: -15 };
+  const [end] = await insert(home.owner, 'cashflows', ended);
+  for (const [amount, more] of [
+    [290, {}],
+    [282, { value_before: 282 }],
+  ] as const) {
+    await update(home.owner, 'cashflows', end!.id, { amount, ...more });
+    assert.deepEqual([await worth(deposit), await effect(end!.id)], ['0 / 0', `-280, ${amount - 280}`]);
+  }
   // What is bought afterwards has nothing to do with it.
   const bought = await insert(home.owner, 'cashflows', {
     ...sale,
