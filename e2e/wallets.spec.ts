@@ -82,6 +82,9 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   // The balance of a new wallet contained last month's spending already.
   await field(page, 'Real balance').fill('1000000');
   await expect(page.getByText('only corrects the starting balance to 1,250,000 ₫')).toBeVisible();
+  await field(page, 'Real balance').fill('800000');
+  await expect(page.getByText('record INCOME of 50,000 ₫')).toBeVisible();
+  await expect(page.getByText('Anything from today still to enter?')).toBeVisible();
   await field(page, 'Real balance').fill('700000');
   await expect(page.getByText('record an EXPENSE of 50,000 ₫')).toBeVisible();
   await press(page, 'Reconcile');

@@ -221,7 +221,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           {preview.mode === 'txn' && preview.diff > 0 && mayBeUnbooked && (
             <Text style={text.muted}>{t('flow.rebalance.unbooked')}</Text>
           )}
-          {preview.mode === 'txn' && preview.diff < 0 && mayBeUnrecorded && (
+          {preview.mode === 'txn' && mayBeUnrecorded && (
             <Text style={text.muted}>{t('flow.rebalance.unrecorded')}</Text>
           )}
         </InfoBox>
