@@ -160,6 +160,14 @@ test('who keeps wallets learns that money from there is recorded there', async (
   expect(await screen.findByText(t('cashflowSheet.fromWalletHint'))).toBeVisible();
 });
 
+test('money that the value of an asset may contain already is told of', async () => {
+  const assets = [{ ...fund, revalued_at: '2999-01-01' }];
+  await openTestScreen(<TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={() => {}} />, {
+    app: { ...owner, assets },
+  });
+  expect(screen.getByText(t('txn.toldSince', { name: 'fund' }))).toBeVisible();
+});
+
 test('an amount that was too much for the asset is no longer called so once it is corrected', async () => {
   const Sale = () => {
     const [detailed, setDetailed] = useState(false);

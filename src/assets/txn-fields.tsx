@@ -12,6 +12,7 @@ import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { AssetSelectField, LiabilitySelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { useToldHint } from '@/ledger/told-hint';
 import type { Wallet } from '@/spending/records';
 import { fetchWallets } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
@@ -42,8 +43,10 @@ type TxnFieldsProps = FieldsProps & Omit<RateProps, keyof FieldsProps> & { onClo
 export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
   const t = useText();
   const { hintFor } = useLedgerLock();
+  const toldHint = useToldHint();
   const { draft, view, onChange } = props;
-  const { type } = draft;
+  const { type, date } = draft;
+  const moved = [view.paysOutside ? null : view.source, view.dest, type === 'DebtPayment' ? view.debt : null];
   const rate = { ...props, fx, offer };
   return (
     <>
@@ -63,8 +66,12 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
       {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
       {type === 'DebtPayment' && <Debt {...props} onClose={onClose} />}
       {view.asksMember && <Member {...props} />}
-      <Field label={t('liabilityDetail.date')} hint={hintFor(draft.date)} refusal={props.refusalOf('date')}>
-        <DateField value={draft.date} onChange={(date) => onChange({ ...draft, date })} weekday />
+      <Field
+        label={t('liabilityDetail.date')}
+        hint={hintFor(date) ?? toldHint(date, ...moved)}
+        refusal={props.refusalOf('date')}
+      >
+        <DateField value={date} onChange={(date) => onChange({ ...draft, date })} weekday />
       </Field>
       <Field label={t('assetForm.note')}>
         <Input

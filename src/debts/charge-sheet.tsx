@@ -136,6 +136,8 @@ function OpenSheet({ liability, onClose }: Omit<ChargeSheetProps, 'visible'>) {
         </Field>
       )}
       <MovementFields
+        liability={liability}
+        asset={warning ? null : asset}
         form={form}
         onChange={change}
         dateRefusal={refusalOf('date')}

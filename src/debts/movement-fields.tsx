@@ -1,9 +1,10 @@
 import { useApp } from '@/core/app-state';
-import { type Asset, isActive } from '@/core/records';
+import { type Asset, isActive, type Liability } from '@/core/records';
 import { today } from '@/core/today';
 import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { useToldHint } from '@/ledger/told-hint';
 import { usualAsset } from '@/ledger/usual-asset';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
@@ -63,6 +64,9 @@ export function useMovementRefusal() {
 }
 
 type MovementFieldsProps = {
+  liability: Liability;
+  /** The asset that the money comes from or goes to. */
+  asset: Asset | null | undefined;
   form: MovementForm;
   onChange: (changes: Partial<MovementForm>) => void;
   dateRefusal: Refusal | undefined;
@@ -73,10 +77,18 @@ type MovementFieldsProps = {
 };
 
 /** Who, when, and a note. */
-export function MovementFields({ form, onChange, dateRefusal, ...texts }: MovementFieldsProps) {
+export function MovementFields({
+  liability,
+  asset,
+  form,
+  onChange,
+  dateRefusal,
+  ...texts
+}: MovementFieldsProps) {
   const t = useText();
   const { members } = useApp();
   const { hintFor } = useLedgerLock();
+  const toldHint = useToldHint();
   return (
     <>
       {members.length > 0 && (
@@ -92,7 +104,11 @@ export function MovementFields({ form, onChange, dateRefusal, ...texts }: Moveme
           />
         </Field>
       )}
-      <Field label={texts.dateLabel} hint={hintFor(form.date)} refusal={dateRefusal}>
+      <Field
+        label={texts.dateLabel}
+        hint={hintFor(form.date) ?? toldHint(form.date, liability, asset)}
+        refusal={dateRefusal}
+      >
         <DateField weekday value={form.date} onChange={(date) => onChange({ date })} />
       </Field>
       <Field label={t('assetForm.note')}>

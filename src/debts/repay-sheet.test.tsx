@@ -59,6 +59,17 @@ it.each([
   expect(amount()).toHaveDisplayValue('405');
 });
 
+it.each([RepaySheet, ChargeSheet])(
+  'tells that what is owed may contain a late entry',
+  async (MovementSheet) => {
+    const loan = debt('loan', 1000, { revalued_at: '2999-01-01' });
+    await openTestScreen(<MovementSheet liability={loan} visible onClose={() => {}} />, {
+      app: household('USD'),
+    });
+    expect(screen.getByText(t('txn.toldSince', { name: 'loan' }))).toBeOnTheScreen();
+  },
+);
+
 it('asks whether gold that pays off a loan was all there is, and repeats a lost payment as it was', async () => {
   const holding = (worth: number) => ({
     ...household('USD'),

@@ -178,6 +178,8 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
         />
       </Field>
       <MovementFields
+        liability={liability}
+        asset={source === 'asset' ? asset : null}
         form={form}
         onChange={change}
         dateRefusal={refusalOf('date')}

@@ -6,6 +6,7 @@ import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { LiabilitySelectField } from '@/ledger/entity-pickers';
+import { useToldHint } from '@/ledger/told-hint';
 import { TagField } from '@/spending-ui/tags/tag-field';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
@@ -41,13 +42,19 @@ export function DetailsPage({ entry, more }: DetailsPageProps) {
 
 /** How each row looks. */
 function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () => ReactNode> {
-  const { form, facts, books, change } = entry;
+  const { form, facts, books, stored, change } = entry;
   const t = useText();
-  const { liveLiabilities } = useApp();
+  const { liveAssets, liveLiabilities } = useApp();
   const formatDate = useDateFormat();
   const { readOnly, standing, route } = facts;
   const closedOn = formatDate(books.lastClosed);
   const repays = route.kind === 'loan' && route.dir === 'Payment';
+  const toldHint = useToldHint();
+  const { invest } = form;
+  const goesInto =
+    !stored && facts.isInvest && invest.mode === 'existing'
+      ? liveAssets.find(({ id }) => id === invest.assetId)
+      : null;
 
   return {
     readOnly: () => <Hint warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
@@ -105,7 +112,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       const name = facts.cardDebt?.name ?? t('flow.card.liability');
       const charges = route.kind === 'card' && route.dir === 'Charge';
       const change = t(charges ? 'flow.debtLink.cardCharge' : 'flow.debtLink.cardPayment', { name });
-      const told = facts.debtToldSince && t('flow.debtLink.cardHint', { name });
+      const told = facts.debtToldSince && t('txn.toldSince', { name });
       return <Hint text={[change, told].filter(Boolean).join(' ')} />;
     },
     cardToCard: () => <Hint warning text={t('flow.debtLink.cardToCard')} />,
@@ -118,7 +125,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       />
     ),
     date: () => (
-      <Field label={t('flow.add.date')}>
+      <Field label={t('flow.add.date')} hint={facts.closedAsset ? undefined : toldHint(form.date, goesInto)}>
         {readOnly ? (
           <Input value={formatDate(form.date)} editable={false} />
         ) : (

@@ -2,6 +2,7 @@ import type { Asset, Liability } from '@/core/records';
 import { interestValid, type Overpaid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
 import { isLedgerLocked } from '@/ledger/ledger-lock';
+import { toldSince } from '@/ledger/value-rules';
 import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
 import { payableCardWallets } from '@/spending/cards';
 import type { Category, Wallet } from '@/spending/records';
@@ -90,11 +91,6 @@ function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | n
         !existedOn(wallet.created_at, form.date),
     );
   return younger ?? null;
-}
-
-/** Whether somebody has said what is owed since a day. Most purchases of that day itself come after it. */
-function toldSince({ category, created_at, revalued_at, revalued_on }: Liability, date: string): boolean {
-  return !existedOn(revalued_at ?? created_at, date) || (date === revalued_on && category !== 'CreditCard');
 }
 
 /** Whether a save changes what the wealth ledger has of the entry. */

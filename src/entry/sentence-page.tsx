@@ -63,7 +63,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
     >
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
       {facts.cardDebt && facts.debtToldSince && (
-        <Hint text={t('flow.debtLink.cardHint', { name: facts.cardDebt.name })} />
+        <Hint text={t('txn.toldSince', { name: facts.cardDebt.name })} />
       )}
       {facts.youngerWallet && (
         <Hint text={t('flow.add.beforeWallet', { wallet: facts.youngerWallet.name })} />

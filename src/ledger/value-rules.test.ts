@@ -1,5 +1,7 @@
+import { asset, debt } from '@/core/jest-rows';
+
 import { isLedgerLocked, lastClosedDate, openingDateFor } from './ledger-lock';
-import { canCloseAsset, mergedOwnerIds, mostHeld, overdrawsAsset } from './value-rules';
+import { canCloseAsset, mergedOwnerIds, mostHeld, overdrawsAsset, toldSince } from './value-rules';
 
 test('half a cent too much is no overdraw, and half a cent left over is nothing', () => {
   expect([100.004, 100.006].map((amount) => overdrawsAsset(100, amount))).toEqual([false, true]);
@@ -14,6 +16,14 @@ test('a correction may take what is there today, or what is still to come', () =
   const worth = (current_value: number) => [{ id: 'a', current_value }];
   expect(mostHeld('a', worth(50), worth(80))?.current_value).toBe(80);
   expect(mostHeld('a', worth(80), worth(50))?.current_value).toBe(80);
+});
+
+test('a figure that somebody said may contain what is older, and so may what a new debt begins with', () => {
+  const made = { created_at: '2025-03-05' };
+  const told = { ...made, revalued_at: '2025-03-07', revalued_on: '2025-03-07' };
+  const records = [asset('a', 9, made), asset('a', 9, told), debt('d', 9, made), debt('d', 9, told)];
+  const days = ['2025-03-04', '2025-03-06', '2025-03-07', '2025-03-08'];
+  expect(records.map((record) => days.filter((day) => toldSince(record, day)).length)).toEqual([0, 2, 1, 3]);
 });
 
 test('merged assets belong to everybody who owned one of them', () => {

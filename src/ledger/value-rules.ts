@@ -1,5 +1,6 @@
+import { calendarDayOf } from '@/core/dates';
 import { exact } from '@/core/exact';
-import type { Asset, AssetCategory } from '@/core/records';
+import type { Asset, AssetCategory, Liability } from '@/core/records';
 import { today } from '@/core/today';
 
 /** In the base currency; what an asset's value may be off by before it counts as below zero, or as not zero. */
@@ -58,6 +59,17 @@ export function isKnown(
   const said = revalued_at ?? '';
   const comesEarly = date > today() && !happened && movedTo <= today() && (put_off_at ?? created_at) < said;
   return !comesEarly && created_at < said && movedTo <= (revalued_on ?? '');
+}
+
+/**
+ * Whether somebody has said since a day what an asset is worth or what is owed. Repayments of that day itself may be in it, too;
+ * most purchases come after it. A debt begins with what is owed then, an asset with its first entry.
+ */
+export function toldSince(record: Asset | Liability, date: string): boolean {
+  const { revalued_at, revalued_on, category, created_at } = record;
+  const isDebt = 'current_balance' in record;
+  const told = calendarDayOf(revalued_at ?? (isDebt ? created_at : null)) ?? '';
+  return told > date || (isDebt && category !== 'CreditCard' && date === revalued_on);
 }
 
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */
