@@ -6,6 +6,7 @@ import { dotted } from '@/core/dotted';
 import { useRead } from '@/core/read';
 import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
+import { useLedgerLock } from '@/ledger/ledger-lock';
 import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
@@ -136,11 +137,12 @@ function useInvestInsights({ income, invest, over, records }: InvestFigures): (I
   const t = useText();
   const { money, session, canWrite } = useApp();
   const { walletById } = useHf();
+  const { isLocked } = useLedgerLock();
   const me = session?.user.id;
-  // Only who may write in the wealth ledger can link an entry, and only in a wallet of their own.
+  // Only who may write in the wealth ledger can link an entry, and only in a wallet of their own and in open books.
   const unlinked = records.filter(
-    ({ owner_id: owner, asset_cashflow_id: link, wallet_id: wallet }) =>
-      canWrite && owner === me && !link && walletById.get(wallet)?.owner_id === me,
+    ({ owner_id: owner, asset_cashflow_id: link, wallet_id: wallet, occurred_on: date }) =>
+      canWrite && owner === me && !link && walletById.get(wallet)?.owner_id === me && !isLocked(date),
   ).length;
   return [
     income > 0 &&

@@ -1,0 +1,27 @@
+import type { Session } from '@supabase/supabase-js';
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import type { Snapshot } from '@/core/records';
+import { t } from '@/i18n/text';
+import { openTestScreen } from '@/shell/jest-screen';
+import { category, txn, wallet } from '@/spending/jest-rows';
+
+import { InvestTab } from './invest-tab';
+
+it('asks for the asset of an investment while its books are open', async () => {
+  const rows = ['2025-02-28', '2025-03-01'].map((date) => txn(date, 100, { category_id: 'invest' }));
+  const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
+  await openTestScreen(<InvestTab rows={rows} range={range} />, {
+    app: {
+      canWrite: true,
+      session: { user: { id: 'me' } } as Session,
+      snapshots: [{ as_of: '2025-02-28' } as Snapshot],
+    },
+    ledger: {
+      wallets: [wallet('cash')],
+      categories: [category('invest', { system_key: 'invest' })],
+    },
+  });
+  await fireEvent.press(screen.getByRole('button', { name: t('flow.insights.a11y', { count: 1 }) }));
+  expect(screen.getByText(t('flow.invest.insUnlinked', { count: 1 }))).toBeOnTheScreen();
+});
