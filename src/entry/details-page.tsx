@@ -26,6 +26,7 @@ import { LocationField } from './location-field';
 import { PayableCards } from './payable-cards';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
+import { YoungerWallet } from './younger-wallet';
 
 type More = { moreOpen: boolean; onMore: () => void };
 
@@ -142,9 +143,8 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       </Field>
     ),
     scheduled: () => <Hint text={t('flow.scheduled.formNote', { date: formatDate(form.date) })} />,
-    beforeWallet: () => (
-      <Hint text={t('flow.add.beforeWallet', { wallet: facts.youngerWallet?.name ?? '' })} />
-    ),
+    beforeWallet: () =>
+      facts.youngerWallet && <YoungerWallet wallet={facts.youngerWallet} date={form.date} />,
     note: () => (
       <Field label={t('flow.add.note')}>
         <Input

@@ -12,6 +12,7 @@ import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
 import * as categoryRequests from '@/spending/category-requests';
+import * as importRequests from '@/spending/import-requests';
 import * as requests from '@/spending/txn-requests';
 
 import EntrySheet from './entry-sheet';
@@ -126,8 +127,11 @@ test('a sentence that names a wallet one may only look at is saved from the one 
   expect(save).toHaveBeenCalledWith(expect.objectContaining({ amount: 45_000, walletId: 'cash' }));
 });
 
-test('a sentence tells, too, that a wallet made since may contain the entry already', async () => {
+test('a sentence tells, too, that a wallet made since may contain the entry already, unless its balance was said since', async () => {
   fixToday('2025-03-09');
+  const none = new Map<string, string>();
+  const former = { names: none, since: none, categories: none, said: new Map([['cash', '2025-03-07']]) };
+  jest.spyOn(importRequests, 'fetchFormerImports').mockResolvedValue(succeeded(former));
   // The stand-in has nobody signed in.
   const made = { owner_id: '', created_at: new Date(2025, 2, 9, 8).toISOString(), opening_balance: 50 };
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
@@ -138,6 +142,8 @@ test('a sentence tells, too, that a wallet made since may contain the entry alre
   expect(screen.queryByText(/before you made/)).toBeNull();
   await fireEvent.changeText(sentence, 'Fuel 80k yesterday');
   expect(screen.getByText(/before you made “cash”/)).toBeOnTheScreen();
+  await fireEvent.changeText(sentence, 'Fuel 80k 2 days ago');
+  expect(screen.queryByText(/before you made/)).toBeNull();
   fixToday();
 });
 

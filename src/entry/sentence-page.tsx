@@ -12,6 +12,7 @@ import { Hint } from './hint';
 import { QuickSentence } from './quick-sentence';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
+import { YoungerWallet } from './younger-wallet';
 
 type SentencePageProps = {
   entry: Entry;
@@ -28,14 +29,15 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
   const date = useDateFormat();
   const { form, books } = entry;
   const heard = understood();
-  const facts = factsOf(filledBy(heard, sentence), books, null);
+  const filled = filledBy(heard, sentence);
+  const facts = factsOf(filled, books, null);
   const money = (amount: number) => formatCurrency(amount, books.currency, locale);
   const chips = sentenceChips(heard, { t, money, date });
   const needsDetails = !sentenceReady(heard) && !chips.some(({ missing }) => missing);
 
   /** What is chosen here outlasts what the sentence said, like a correction in the details. */
   const correct: Entry['change'] = (next) => {
-    entry.change(filledBy(heard, sentence));
+    entry.change(filled);
     entry.change(next);
     onChange({ ...sentence, heard: heard.said });
   };
@@ -65,9 +67,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
       {facts.cardDebt && facts.debtToldSince && (
         <Hint text={t('txn.toldSince', { name: facts.cardDebt.name })} />
       )}
-      {facts.youngerWallet && (
-        <Hint text={t('flow.add.beforeWallet', { wallet: facts.youngerWallet.name })} />
-      )}
+      {facts.youngerWallet && <YoungerWallet wallet={facts.youngerWallet} date={filled.date} />}
     </QuickSentence>
   );
 }
