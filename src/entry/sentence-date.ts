@@ -134,10 +134,10 @@ const due = (word: string, days: number) =>
   );
 
 const rules: readonly Rule[] = [
-  daysAgo(new RegExp(String.raw`\b(?:hom nay|today|this morning)\b|${partOfDay} nay\b`), 0),
+  daysAgo(new RegExp(String.raw`\b(?:h(?:om )?nay|today|this morning)\b|${partOfDay} nay\b`), 0),
   daysAgo(new RegExp(String.raw`(?:${partOfDay} )?\bhom kia\b|\bday before yesterday\b`), 2),
   daysAgo(
-    new RegExp(String.raw`${partOfDay} (?:hom )?qua\b|\b(?:hom qua|bua qua|yesterday|last night)\b`),
+    new RegExp(String.raw`${partOfDay} (?:hom )?qua\b|\b(?:h(?:om )?qua|bua qua|yesterday|last night)\b`),
     1,
   ),
   countedAgo(String.raw`${count} (?<unit>ngay|hom|tuan|days?|weeks?) (?:truoc|ago)\b`),

@@ -8,14 +8,15 @@ import type { QuickWallet } from './sentence-wallets';
 
 type Named = Partial<Pick<Wallet, 'kind' | 'exclude_from_total'>> & { lead: string; match: string };
 
-// "Tất toán" savings is to withdraw them, a card to pay it off.
-const withdrawn = 'rut|tat toan|withdraw|withdrew|withdrawal|took out';
-const paid = 'tra|tat toan|thanh toan|dong|pay|paid|payment|bill';
+// Savings that are settled ("tất toán") or mature ("đáo hạn") are withdrawn, a card is paid off.
+const settled = 'tat toan|dao han';
+const withdrawn = `rut|${settled}|withdraw|withdrew|withdrawal|took out`;
+const paid = `tra|${settled}|thanh toan|dong|pay|paid|payment|bill`;
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
 const besides =
-  'atm|tien|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|sent|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|off|out|of|up|in|into|to|tu|from|for|at|my|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
+  'atm|tien|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|sent|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|off|out|of|up|in|into|to|tu|from|for|at|my|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);

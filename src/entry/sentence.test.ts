@@ -214,6 +214,7 @@ test.each([
   ['hôm kia', '2025-03-08'],
   ['the day before yesterday', '2025-03-08'],
   ['hôm qua', '2025-03-09'],
+  ['xăng hqua', '2025-03-09'],
   ['nhậu tối qua', '2025-03-09'],
   ['ăn tối qua MoMo', null],
   ['cơm trưa qua Grab', null],
@@ -652,6 +653,8 @@ test.each([
   ['đóng quỹ học phí 500k', 'transfer', null, 'Học phí'],
   ['gửi tiền tiết kiệm 2tr', 'transfer', null, 'Tiết kiệm'],
   ['tiết kiệm 2tr từ MoMo', 'transfer', 'MoMo', 'Tiết kiệm'],
+  ['rút sổ tiết kiệm 2tr', 'transfer', 'Tiết kiệm', null],
+  ['sổ tiết kiệm đáo hạn 2tr', 'transfer', 'Tiết kiệm', null],
   ['chuyển tiền tiết kiệm qua MoMo 2tr', 'transfer', 'Tiết kiệm', 'MoMo'],
   ['mua sách 500k tiết kiệm', 'expense', 'Tiết kiệm', null],
 ])(

@@ -19,7 +19,7 @@ import { parseDate } from './sentence-date';
 import { isShared } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
-import { isReached, purseFor } from './sentence-moves';
+import { isFund, isReached, purseFor } from './sentence-moves';
 import { blot, hearingOf, markUsed, noteOf, placesOf, without, type Word, wordsOf } from './sentence-typed';
 import {
   endsAt,
@@ -146,7 +146,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     !isCharged &&
     (isInterest ||
       saysIncome(told) ||
-      isSavingsBack(note) ||
+      // From a wallet that holds them they are only moved.
+      (isSavingsBack(note) && !named.some(({ match }) => isFund.test(match))) ||
       isSale(words) ||
       (amount !== null && isGot(words, amount, unused)) ||
       namesIncome(told, categories, note));
