@@ -43,6 +43,7 @@ test.each([
     'category othersWallet',
   ],
   ['money from an investment', { kind: 'income', categoryId: 'withdraw' }, 'category withdrawal'],
+  ['money back for a purchase', { kind: 'income', categoryId: 'refund' }, 'category refund'],
   ['a repayment', { categoryId: 'repay' }, 'category debt payableCards'],
   ['one on a loan', { categoryId: 'repay', debtId: 'loan' }, 'category debt interest'],
   [

@@ -44,6 +44,8 @@ export type EntryFacts = {
   isWithdrawal: boolean;
   /** Money lent, in a household that has such loans among its assets. */
   isLent: boolean;
+  /** Money back for something bought, which stays among the spending. */
+  isRefund: boolean;
   /** The other ends of the stored entry's ties. */
   linkedAsset: Asset | null;
   linkedDebt: Liability | null;
@@ -147,6 +149,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     isInvest,
     isWithdrawal,
     isLent,
+    isRefund: kind === 'income' && systemKey === 'refund',
     linkedAsset,
     linkedDebt,
     route,
@@ -196,6 +199,7 @@ export type EntryRow =
   | 'investAsset'
   | 'withdrawal'
   | 'lent'
+  | 'refund'
   | 'linkedAsset'
   | 'unlinksAsset'
   | 'othersWallet'
@@ -239,6 +243,7 @@ export function rowsOf(
     ['investAsset', isInvest && !readOnly && ownWallet && isKnown(stored?.ties.asset)],
     ['withdrawal', isWithdrawal && !readOnly && ownWallet && canWrite && assets.length > 0],
     ['lent', facts.isLent && !readOnly && ownWallet && canWrite],
+    ['refund', facts.isRefund && !readOnly],
     ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
     ['othersWallet', !readOnly && !ownWallet && canWrite && (isInvest || (loan && facts.debts.length > 0))],

@@ -49,6 +49,7 @@ books.categories = books.myCategories = [
   category('salary', { kind: 'income', system_key: 'salary' }),
   category('invest', { system_key: 'invest' }),
   category('withdraw', { kind: 'income', system_key: 'withdraw' }),
+  category('refund', { kind: 'income', system_key: 'refund' }),
   category('collect', { kind: 'income', system_key: 'collect_debt' }),
   category('lend', { system_key: 'lend' }),
   category('repay', { system_key: 'debt_repay' }),
