@@ -7,6 +7,7 @@ import { category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn, Wallet } from '@/spending/records';
 import { WINDOW_END } from '@/spending/txn-window';
 
+import { ReportSections } from '../reports/report-sections';
 import { BiggestCard } from './biggest-card';
 import { ChangesCard } from './changes-card';
 import { FrequentStrip } from './frequent-strip';
@@ -105,7 +106,10 @@ test.each([
   const rows = ['2025-02-14', '2025-03-05', '2025-03-12'].map((date) =>
     txn(date, 50, { category_id: 'food' }),
   );
-  await openCards({ rows, began: '2025-02-14T12:00:00Z' }, ChangesCard);
-  expect(screen.getByText(/^Your book begins on 14 Feb 2025/)).toBeOnTheScreen();
-  expect(screen.queryByText('+100%')).toBeNull();
+  const Details = ({ overview: { compared, rows } }: { overview: Overview }) => (
+    <ReportSections {...compared} rows={rows} />
+  );
+  await openCards({ rows, began: '2025-02-14T12:00:00Z' }, ChangesCard, Details);
+  expect(screen.getAllByText(/^Your book begins on 14 Feb 2025/)).toHaveLength(2);
+  expect(screen.queryByText(/^\+/)).toBeNull();
 });

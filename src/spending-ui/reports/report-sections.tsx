@@ -61,7 +61,7 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
         )}
       </Section>
       <Section title={t('flow.report.totals')}>
-        <Totals rows={rows} now={now} before={before} />
+        <Totals rows={rows} now={now} before={before} comparable={!began} />
       </Section>
       <Section title={t('flow.report.categories')}>
         {changes.length === 0 ? (
@@ -69,7 +69,7 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
         ) : (
           <View>
             {changes.map((change) => (
-              <ChangeRow key={change.categoryId} change={change} />
+              <ChangeRow key={change.categoryId} change={change} comparable={!began} />
             ))}
           </View>
         )}
@@ -77,6 +77,9 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
     </>
   );
 }
+
+/** Beside a period in which the books began, the amounts stand without a change: it would say nothing. */
+type Comparable = { comparable: boolean };
 
 const GOOD: readonly RangeInsight['kind'][] = ['spentDown', 'catDown', 'savedMore'];
 
@@ -112,7 +115,7 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
   );
 }
 
-function Totals({ rows, now, before }: ReportSectionsProps) {
+function Totals({ rows, now, before, comparable }: ReportSectionsProps & Comparable) {
   const t = useText();
   const { scopeIds: wallets, fundWalletIds: fundWallets } = useHf();
   const ids = { wallets, fundWallets, loans: useLoanIds(), ...useSystemIds() };
@@ -148,21 +151,22 @@ function Totals({ rows, now, before }: ReportSectionsProps) {
             before={past[key]}
             now={present[key]}
             upIs={key === 'spend' ? 'bad' : 'good'}
+            comparable={comparable}
           />
         ))}
     </View>
   );
 }
 
-type TotalRowProps = { label: string; before: number; now: number; upIs: 'good' | 'bad' };
+type TotalRowProps = Comparable & { label: string; before: number; now: number; upIs: 'good' | 'bad' };
 
-function TotalRow({ label, before, now, upIs }: TotalRowProps) {
+function TotalRow({ label, before, now, upIs, comparable }: TotalRowProps) {
   const t = useText();
   const { money, signedMoney } = useApp();
   const diff = exact(now - before);
   const smallest = 10 ** -useMoneyDecimals();
   const color = diff > 0 === (upIs === 'good') ? colors.positive : colors.danger;
-  const change = Math.abs(diff) >= smallest / 2 && signedMoney(diff);
+  const change = comparable && Math.abs(diff) >= smallest / 2 && signedMoney(diff);
   const spoken = spokenRow(change ? `${label} ${change}` : label, [
     [t('flow.report.colBefore'), money(before)],
     [t('flow.report.colNow'), money(now)],
@@ -209,7 +213,9 @@ function TotalLabel({ children }: { children?: ReactNode }) {
 /** Smaller changes are none. */
 const FLAT = 0.005;
 
-function ChangeRow({ change: { categoryId, now, before, diff } }: { change: CategoryChange }) {
+type ChangeRowProps = Comparable & { change: CategoryChange };
+
+function ChangeRow({ change: { categoryId, now, before, diff }, comparable }: ChangeRowProps) {
   const t = useText();
   const { money, signedMoney } = useApp();
   const { signedPct } = useNumberFormat();
@@ -217,14 +223,20 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
   const ratio = changeRatio(now, before);
   const pct = pctChange(now, before);
   const change = ratio === null ? t('flow.report.new') : pct !== null && signedPct(pct, 0);
+  const changed = comparable && diff !== 0;
   const isFlat = ratio !== null && Math.abs(ratio) < FLAT;
   const color = isFlat ? colors.slate : diff > 0 ? colors.danger : colors.positive;
   return (
-    <View style={[styles.changeRow, isTelling(now, before) && (diff > 0 ? styles.risen : styles.fallen)]}>
+    <View
+      style={[
+        styles.changeRow,
+        changed && isTelling(now, before) && (diff > 0 ? styles.risen : styles.fallen),
+      ]}
+    >
       <HfGlyph look={look} size={32} bare />
       <FigureRow
         figure={
-          diff !== 0 && (
+          changed && (
             <>
               {change && (
                 <View style={styles.diff}>
