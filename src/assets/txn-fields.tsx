@@ -174,9 +174,14 @@ function OutsideNote({ view, wallets }: FieldsProps) {
   return (
     <>
       <Text style={text.paragraph}>{t('cashflowSheet.payExternalNote')}</Text>
-      {/* Cards are paid off there by a transfer. */}
-      {wallets.length > 0 && view.debt?.category !== 'CreditCard' && (
-        <Text style={text.paragraph}>{t('liabilityDetail.payWalletHint')}</Text>
+      {wallets.length > 0 && (
+        <Text style={text.paragraph}>
+          {t(
+            view.debt?.category === 'CreditCard'
+              ? 'flow.debtLink.cardViaTransfer'
+              : 'liabilityDetail.payWalletHint',
+          )}
+        </Text>
       )}
     </>
   );

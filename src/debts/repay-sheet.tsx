@@ -154,10 +154,13 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
       ) : (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('liabilityDetail.payCashWarn')}</Text>
-          {/* Cards are paid off there by a transfer. */}
-          {liability.category !== 'CreditCard' && (
-            <Text style={text.fine}>{t('liabilityDetail.payWalletHint')}</Text>
-          )}
+          <Text style={text.fine}>
+            {t(
+              liability.category === 'CreditCard'
+                ? 'flow.debtLink.cardViaTransfer'
+                : 'liabilityDetail.payWalletHint',
+            )}
+          </Text>
         </InfoBox>
       )}
       <Field

@@ -49,7 +49,7 @@ test.each([
   [
     "one from somebody else's wallet",
     { categoryId: 'repay', debtId: 'loan', walletId: 'Minh' },
-    'category othersWallet',
+    'category othersWallet payableCards',
   ],
   [
     'one with too much interest',

@@ -172,10 +172,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
         : null,
     cardDebt,
     debtToldSince: !stored && !closed && Boolean(moved && toldSince(moved, date)),
-    payableCards:
-      stored || !ownWallet || !repays || debtId
-        ? []
-        : payableCardWallets(books.writableWallets, me, walletId),
+    payableCards: stored || !repays || debtId ? [] : payableCardWallets(books.writableWallets, me, walletId),
     youngerWallet: stored ? null : youngerWalletOf(form, books),
     closedAsset: closed && ownWallet && isInvest && form.invest.mode !== 'none',
     closedDebt: closed && (route.kind === 'card' || (route.kind === 'loan' && debtId !== null)),

@@ -16,7 +16,9 @@ export function PayableCards({ cards, onPay }: PayableCardsProps) {
   const { money } = useApp();
   return (
     <InfoBox>
-      <Text style={[text.muted, styles.text]}>{t('flow.debtLink.cardViaTransfer')}</Text>
+      {cards.some(({ liability_id: debt }) => debt) && (
+        <Text style={[text.muted, styles.text]}>{t('flow.debtLink.cardViaTransfer')}</Text>
+      )}
       {cards.map(({ id, name, balance }) => (
         <Pressable
           key={id}

@@ -39,11 +39,7 @@ export function payableCardWallets(
 ): Wallet[] {
   return wallets.filter(
     (wallet) =>
-      wallet.kind === 'credit_card' &&
-      wallet.liability_id !== null &&
-      wallet.owner_id === me &&
-      wallet.id !== except &&
-      !wallet.archived_at,
+      wallet.kind === 'credit_card' && wallet.owner_id === me && wallet.id !== except && !wallet.archived_at,
   );
 }
 

@@ -128,8 +128,9 @@ test('card wallets keep a debt as a negative balance', () => {
     wallet('theirs', { ...card, owner_id: 'bo' }),
     wallet('closed', { ...card, archived_at: '2025-01-01T00:00:00Z' }),
     wallet('unlinked', { kind: 'credit_card' }),
+    wallet('no card'),
   ];
-  expect(payableCardWallets(wallets, 'me', 'this one')).toEqual([wallets[0]]);
+  expect(payableCardWallets(wallets, 'me', 'this one')).toEqual([wallets[0], wallets[4]]);
   const charges = [category('charge', { system_key: 'card_charge' })];
   const entry = txn('2025-03-01', 5, { category_id: 'charge', debt_payment_id: 'payment' });
   expect([
