@@ -26,6 +26,15 @@ test.each<[string, string, Case]>([
     { today: '2025-07-02', paid: ['2025-05-30', txn('2025-06-30', 900, { kind: 'income', note: 'Rent' })] },
   ],
   [
+    'after one moved to a card that it pays off',
+    '2025-07-30',
+    {
+      today: '2025-06-30',
+      paid: [txn('2025-06-30', 900, { kind: 'transfer', note: 'Rent' })],
+      last: '2025-06-30',
+    },
+  ],
+  [
     'late, after one entered twice',
     '2025-06-30',
     { today: '2025-07-02', paid: ['2025-05-30', '2025-05-30'] },

@@ -41,7 +41,7 @@ function paidDues(
   for (const { kind, note, owner_id, pays, occurred_on: day } of entries) {
     const [payee, named] = pays?.split(' ') ?? [];
     const isPayment = payee ? payee === id : noteKey(note) === key;
-    if (kind !== 'expense' || owner_id !== owner || !isPayment) continue;
+    if (kind === 'income' || owner_id !== owner || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
   }

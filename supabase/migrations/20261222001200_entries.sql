@@ -213,7 +213,7 @@ begin
     where id in (v_old.wallet_id, v_old.to_wallet_id) and liability_id = v_movement.liability_id
       and private.card_direction(v_old, id) = v_movement.direction;
     if v_card is null then v_loan := v_movement.liability_id; end if;
-  elsif exists (select from public.hf_transactions where pays = p_pays and owner_id = v_user and kind = 'expense') then
+  elsif exists (select from public.hf_transactions where pays = p_pays and owner_id = v_user and kind <> 'income') then
     perform private.refuse('payment_recorded');
   end if;
   v_amount := private.need_amount(p_amount);
