@@ -581,6 +581,8 @@ test.each([
   ['trả Visa 5 triệu', 'transfer', null, 'Visa'],
   ['trả nợ Visa 5 triệu', 'transfer', null, 'Visa'],
   ['credit card payment 120 Visa', 'transfer', null, 'Visa'],
+  ['thanh toán sao kê Visa 5 triệu', 'transfer', null, 'Visa'],
+  ['paid Visa statement balance 500 from VCB', 'transfer', 'VCB', 'Visa'],
   ['trả bằng Visa 200k', 'expense', 'Visa', null],
   ['ăn trưa trả Visa 200k', 'expense', 'Visa', null],
   ['tiền lãi Visa 50k', 'expense', 'Visa', null],
