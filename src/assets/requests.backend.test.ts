@@ -16,6 +16,7 @@ import { today } from '@/core/today';
 import {
   chargeDebt,
   createLiability,
+  createWholeLiability,
   deleteDebtPayment,
   deleteLiability,
   editDebtPayment,
@@ -31,7 +32,8 @@ import {
   computePeriodBridge,
   realizedByAssetOf,
 } from '@/overview/attribution';
-import { saveWallet } from '@/spending/wallet-requests';
+import { createCardWallet } from '@/spending/card-requests';
+import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
 
 import {
   createAsset,
@@ -82,6 +84,21 @@ async function rowOf<Row>(table: 'assets' | 'liabilities', id: string): Promise<
 }
 const assetOf = (id: string) => rowOf<Asset>('assets', id);
 const balanceOf = async (id: string) => (await rowOf<Liability>('liabilities', id)).current_balance;
+
+const newDebt = {
+  category: 'Other',
+  lender: null,
+  original_amount: null,
+  interest_rate: null,
+  interest_type: null,
+  is_secured: null,
+  term_months: null,
+  reason: null,
+  notes: null,
+  start_date: day,
+  owner_id: null,
+  avatar_url: null,
+} as const;
 
 const emptyForm: TxnForm = {
   type: 'In',
@@ -225,23 +242,7 @@ test('closings say what the app foresees, and explain the change between them', 
   const [first, second] = [addDays(day, -2), addDays(day, -1)];
   const [fund, bank] = [await newAsset('Fund', 1000), await newAsset('Bank', 300)];
   const debt = await given(
-    createLiability({
-      name: 'Loan',
-      category: 'Other',
-      lender: null,
-      original_amount: null,
-      interest_rate: null,
-      interest_type: null,
-      is_secured: null,
-      term_months: null,
-      reason: null,
-      notes: null,
-      start_date: day,
-      owner_id: null,
-      family_id: familyId,
-      current_balance: 40,
-      avatar_url: null,
-    }),
+    createLiability({ ...newDebt, name: 'Loan', family_id: familyId, current_balance: 40 }),
   );
   await record({ type: 'Out', amount: '400', assetId: fund, valueBefore: '1250', date: second });
   await record({ amount: '70', assetId: bank, date: second });
@@ -284,3 +285,27 @@ test('closings say what the app foresees, and explain the change between them', 
   await given(deleteSnapshot(closedToday));
   expect((await given(fetchAssetSnapshots([closedToday]))).rows).toEqual([]);
 });
+
+test.each([
+  ['Visa', 850],
+  ['Amex', 0],
+])(
+  'a new card debt is that of the wallet with its name, whose balance holds if none is typed: %s',
+  async (name, typed) => {
+    const wallet = await given(createCardWallet({ name, mode: 'none', balance: 200 }));
+    const debt = {
+      ...newDebt,
+      name,
+      category: 'CreditCard',
+      family_id: familyId,
+      current_balance: typed,
+    } as const;
+    expect(await given(createWholeLiability(debt, { walletOf: home.userId }))).toBeNull();
+    const { wallets } = await given(fetchWallets(home.userId));
+    const card = wallets.find(({ id }) => id === wallet);
+    expect([card?.balance, await balanceOf(card?.liability_id ?? '')]).toEqual([
+      -(typed || 200),
+      typed || 200,
+    ]);
+  },
+);

@@ -5,7 +5,10 @@ import { order } from '@/core/server-functions';
 import { insertRow } from '@/core/table-writes';
 import type { DateRange } from '@/ledger/date-range';
 import { fetchMovement, fetchMovements, firstMovementDay, type RowList } from '@/ledger/ledger-rows';
-import { createCardWallet } from '@/spending/card-requests';
+import { createCardWallet, fetchLinkedCardLiabilities, linkCardWallet } from '@/spending/card-requests';
+import { nameKey } from '@/spending/name-key';
+import type { Wallet } from '@/spending/records';
+import { fetchWallets } from '@/spending/wallet-requests';
 import { type DebtPaymentOrigin, type EntryLink, fetchDebtPaymentLink } from '@/spending/wealth-requests';
 
 export type LiabilityDetails = Pick<
@@ -31,20 +34,56 @@ export function createLiability(debt: NewLiability): Promise<Outcome<string>> {
   return insertRow('liabilities', debt);
 }
 
+/** The person's card wallets that could follow this debt; none once any wallet does, also one they cannot see. */
+export async function fetchLinkableWallets(
+  me: string,
+  liabilityId: string,
+): Promise<Outcome<readonly Wallet[]>> {
+  const [read, linked] = await Promise.all([fetchWallets(), fetchLinkedCardLiabilities()]);
+  if (read.error) return read;
+  if (linked.error) return linked;
+  if (linked.data.has(liabilityId)) return succeeded([]);
+  return succeeded(
+    read.data.wallets.filter(
+      // One in credit cannot show a debt.
+      ({ kind, owner_id, liability_id, balance }) =>
+        kind === 'credit_card' && owner_id === me && !liability_id && balance <= 0,
+    ),
+  );
+}
+
+/** A wallet of the card's name is the card: it takes over the debt, unless no balance was given. */
+async function giveCardWallet(
+  { name, current_balance: owed }: NewLiability,
+  liabilityId: string,
+  me: string,
+) {
+  const { data: wallets } = await fetchLinkableWallets(me, liabilityId);
+  const wallet = wallets?.find((known) => nameKey(known.name) === nameKey(name));
+  if (!wallet) return createCardWallet({ name, mode: 'existing', liabilityId });
+  return linkCardWallet({
+    walletId: wallet.id,
+    mode: 'existing',
+    liabilityId,
+    keep: owed > 0 ? 'wealth' : 'wallet',
+  });
+}
+
 /** What could not be stored with a debt that was. */
 export type Missing = 'photo' | 'cardWallet' | null;
 
-/** Creates a debt, then what belongs to it: a photo, a JPEG in base64, and a card's wallet in the spending space. */
+/**
+ * Creates a debt, then what belongs to it: a photo, a JPEG in base64, and a card's wallet in the spending space of the user
+ * `walletOf`.
+ */
 export async function createWholeLiability(
   debt: NewLiability,
-  more: { photo?: string; cardWallet: boolean },
+  more: { photo?: string; walletOf?: string },
 ): Promise<Outcome<Missing>> {
   const { data: id, error } = await createLiability(debt);
   if (error) return failed(error);
   const photo = more.photo ? await uploadLiabilityAvatar(more.photo, id) : succeeded();
-  const wallet = more.cardWallet
-    ? await createCardWallet({ name: debt.name, mode: 'existing', liabilityId: id })
-    : succeeded();
+  const wallet = more.walletOf ? await giveCardWallet(debt, id, more.walletOf) : succeeded();
   // Only one of them can be told, and a wallet has to be added elsewhere.
   return succeeded<Missing>(wallet.error ? 'cardWallet' : photo.error ? 'photo' : null);
 }

@@ -2,13 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { type Outcome, succeeded } from '@/core/outcome';
 import { useRead } from '@/core/read';
 import type { Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
-import { fetchLinkedCardLiabilities, linkCardWallet } from '@/spending/card-requests';
-import type { Wallet } from '@/spending/records';
-import { fetchWallets } from '@/spending/wallet-requests';
+import { linkCardWallet } from '@/spending/card-requests';
 import { Button } from '@/ui/button';
 import { InfoBox } from '@/ui/info-box';
 import { SelectField } from '@/ui/select-field';
@@ -16,21 +13,7 @@ import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { debtsDisagree, type Keep, KeepChoice, walletDebtOf } from './card-link';
-
-/** The person's card wallets that could follow this debt; none once any wallet does, also one they cannot see. */
-async function fetchCandidates(me: string, liabilityId: string): Promise<Outcome<readonly Wallet[]>> {
-  const [read, linked] = await Promise.all([fetchWallets(), fetchLinkedCardLiabilities()]);
-  if (read.error) return read;
-  if (linked.error) return linked;
-  if (linked.data.has(liabilityId)) return succeeded([]);
-  return succeeded(
-    read.data.wallets.filter(
-      // One in credit cannot show a debt.
-      ({ kind, owner_id, liability_id, balance }) =>
-        kind === 'credit_card' && owner_id === me && !liability_id && balance <= 0,
-    ),
-  );
-}
+import { fetchLinkableWallets } from './debt-requests';
 
 type LiabilityWalletLinkProps = {
   /** A card debt. */
@@ -49,7 +32,7 @@ export function LiabilityWalletLink({ liability, onLinked }: LiabilityWalletLink
   const [linked, setLinked] = useState(false);
   const me = session?.user.id;
   const { data: wallets = [] } = useRead(me ? liability.id : null, () =>
-    fetchCandidates(me ?? '', liability.id),
+    fetchLinkableWallets(me ?? '', liability.id),
   );
   const wallet = wallets.find(({ id }) => id === walletId) ?? wallets[0];
   if (!wallet || linked) return null;

@@ -119,6 +119,8 @@ const ledger: Partial<LedgerState> = {
   txnWindow: { ...span, rows: [], truncated: false, error: null },
 };
 
+const amex = debt('amex', 500, { category: 'CreditCard' });
+
 const foodActions = () => (
   <CategoryActions
     pressed={categories[0]!}
@@ -373,6 +375,12 @@ test.each<[string, () => ReactElement, Step[], object]>([
     { p_exclude_from_total: true },
   ],
   [
+    'a wallet for a card that is among the debts',
+    () => <WalletEditSheet wallet="new" onClose={nothing} />,
+    [[t('flow.wallet.name'), 'Amex'], t('flow.wallet.kinds.credit_card'), t('flow.wallet.save')],
+    { p_mode: 'existing', p_liability: 'amex' },
+  ],
+  [
     'what a card owes',
     cardBalance,
     [[t('flow.rebalance.actualDebt'), '800'], t('flow.rebalance.submit'), t('flow.rebalance.confirmBtn')],
@@ -477,7 +485,7 @@ test.each<[string, () => ReactElement, Step[], object]>([
 ])('%s is sent as it was chosen', async (_what, draw, steps, sent) => {
   mockWritten.mockClear();
   await openTestScreen(draw(), {
-    app: { ...app, assets: [asset('bank', 900)], members: [member] },
+    app: { ...app, assets: [asset('bank', 900)], liabilities: [amex], members: [member] },
     ledger,
   });
   for (const step of steps)

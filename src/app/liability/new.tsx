@@ -35,6 +35,7 @@ const PROBLEMS = {
 
 function NewLiabilityForm({ family }: { family: Family }) {
   const t = useText();
+  const { session } = useApp();
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<RefusedField>();
   const { busy, write } = useWrite();
@@ -54,7 +55,11 @@ function NewLiabilityForm({ family }: { family: Family }) {
       avatar_url: avatarUrlOf(form.image) ?? null,
     };
     return write(
-      () => createWholeLiability(debt, { photo: photoIn(form.image), cardWallet: card && cardWallet }),
+      () =>
+        createWholeLiability(debt, {
+          photo: photoIn(form.image),
+          walletOf: card && cardWallet ? session?.user.id : undefined,
+        }),
       {
         done: (missing) => (missing ? { problem: t(PROBLEMS[missing]) } : t('common.created')),
         then: leave,

@@ -8,6 +8,7 @@ import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
 import { CardTermsFields, EMPTY_TERMS, termsOf } from '@/debts/card-link';
 import { useText } from '@/i18n/text';
+import { nameKey } from '@/spending/name-key';
 import { Button } from '@/ui/button';
 import { ErrorBanner } from '@/ui/error-banner';
 import { InfoBox } from '@/ui/info-box';
@@ -19,10 +20,16 @@ import type { CardChoice } from './wallet-saving';
 
 type CardMode = CardChoice['mode'];
 
-/** How a new card is to stand to the wealth ledger, as far as the person's role and the household's debts allow. */
-export function useNewCard({ cards }: FreeCards) {
-  const { canWrite } = useApp();
-  const [chosenMode, setMode] = useState<CardMode>('new');
+/**
+ * How a new card is to stand to the wealth ledger, as far as the person's role and the household's debts allow. A debt of its
+ * name is taken for that of the card, unless it is somebody else's.
+ */
+export function useNewCard({ cards }: FreeCards, name: string) {
+  const { canWrite, me } = useApp();
+  const namesake = cards.find(
+    (card) => nameKey(card.name) === nameKey(name) && (card.owner_id === null || card.owner_id === me?.id),
+  );
+  const [pickedMode, setMode] = useState<CardMode>();
   const [chosenCard, setCard] = useState<string>();
   const [terms, setTerms] = useState(EMPTY_TERMS);
 
@@ -31,8 +38,9 @@ export function useNewCard({ cards }: FreeCards) {
     ...(canWrite && cards.length > 0 ? (['existing'] as const) : []),
     'none',
   ];
-  const mode = modes.includes(chosenMode) ? chosenMode : (modes[0] ?? 'none');
-  const liabilityId = (cards.find(({ id }) => id === chosenCard) ?? cards[0])?.id ?? '';
+  const wanted = pickedMode ?? (namesake ? 'existing' : 'new');
+  const mode = modes.includes(wanted) ? wanted : (modes[0] ?? 'none');
+  const liabilityId = (cards.find(({ id }) => id === chosenCard) ?? namesake ?? cards[0])?.id ?? '';
   const choices: Record<CardMode, CardChoice> = {
     new: { mode: 'new', terms: termsOf(terms) },
     existing: { mode: 'existing', liabilityId },

@@ -103,7 +103,7 @@ function OpenSheet({ wallet, onClose }: OpenSheetProps) {
   const used = walletHasTxns(stored === null, txnCount);
   const isNewCard = stored === null && form.kind === 'credit_card';
   const freeCards = useFreeCards(isNewCard || row?.kind === 'credit_card');
-  const newCard = useNewCard(freeCards);
+  const newCard = useNewCard(freeCards, form.name);
   const ending = useWalletEnding(row, onClose);
 
   const name = nameKey(form.name);
