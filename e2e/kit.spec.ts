@@ -112,11 +112,15 @@ test('a finger lands on the calendar itself, and an amount may be composed', asy
     await expect(value).toHaveValue(shown);
   }
 
-  const box = await page.getByRole('button', { name: 'Pick a date' }).boundingBox();
+  const picker = page.getByRole('button', { name: 'Pick a date' });
+  const calendar = page.locator('input[type=date]:open');
+  const box = await picker.boundingBox();
   const tapDate = () => page.touchscreen.tap(box!.x + box!.width / 2, box!.y + box!.height / 2);
-  await tapDate();
-  await expect(page.locator('input[type=date]:open')).toHaveCount(1);
-  await page.keyboard.press('Escape');
+  for (const open of [tapDate, () => picker.press('Enter')]) {
+    await open();
+    await expect(calendar).toHaveCount(1);
+    await page.keyboard.press('Escape');
+  }
   // On iPhones only the tap itself opens the calendar.
   await page.evaluate(() => {
     HTMLInputElement.prototype.showPicker = () => {};

@@ -49,20 +49,16 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
     'aria-hidden': true,
     onChange: ({ target }) => target.value && onPick(target.value),
   };
-  if (hasMouse())
-    return {
-      open,
-      element: <input ref={input} {...dateInput} style={hanging} />,
-      cover: null,
-      opensAtOnce: false,
-    };
   // Some phones open their calendar for nothing but a tap on the input itself; tablets want to be told as well. Its value
   // stands there beforehand: Safari drops a tap that changes it.
   const tapped = (event: MouseEvent<HTMLInputElement>) => showCalendar(event.currentTarget);
   return {
     open,
-    element: null,
-    cover: <input {...dateInput} value={beginningAt(start)} onClick={tapped} style={covering} />,
+    // A keyboard or a screen reader presses the button that lies below the cover.
+    element: <input ref={input} {...dateInput} style={hanging} />,
+    cover: hasMouse() ? null : (
+      <input {...dateInput} value={beginningAt(start)} onClick={tapped} style={covering} />
+    ),
     opensAtOnce: false,
   };
 }
