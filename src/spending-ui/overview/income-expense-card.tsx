@@ -15,6 +15,8 @@ import { useComingNote } from '../coming-note';
 import { incomeExpenseBars } from './income-expense-bars';
 import type { Overview } from './use-overview';
 
+const CARET = 16;
+
 export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const t = useText();
   const { money, signedMoney } = useApp();
@@ -86,7 +88,7 @@ function Bar({ kind, label, amount, width, color, range: { start, end, preset } 
         <View style={styles.texts}>
           <FigureLine label={label} labelStyle={styles.label} figure={amount} figureStyle={text.title} />
         </View>
-        <Icon name="CaretRight" size={16} color={colors.tertiary} />
+        <Icon name="CaretRight" size={CARET} color={colors.tertiary} />
       </View>
       <View style={styles.track}>
         <View style={[styles.fill, { width: `${width * 100}%`, backgroundColor: color }]} />
@@ -105,6 +107,7 @@ const styles = StyleSheet.create({
   fill: { height: 12, borderRadius: 6 },
   difference: {
     paddingTop: 12,
+    paddingRight: spacing.sm + CARET, // In one column with the amounts above, which lead somewhere.
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: colors.border,
   },
