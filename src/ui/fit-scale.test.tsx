@@ -1,7 +1,11 @@
-import { renderHook } from '@testing-library/react-native';
+import { render, renderHook, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
 
 import { nextFitScale, useSizeOfAll } from './fit-scale';
+import { ToolResultHero } from './hero';
 import { FontScaleContext } from './large-text';
+import { ContainerWidthContext } from './responsive';
+import { font } from './theme';
 
 test.each([
   ['unmeasured', { box: 0, drawn: 50, scale: 1, min: 0.5 }, null],
@@ -31,4 +35,19 @@ it('finds one size for neighbours, in which the longest fits also where the syst
   expect(await drawn(300, 1)).toBe(18);
   expect(await drawn(140, 1)).toBeLessThan(18);
   expect(await drawn(140, 1.35)).toBeCloseTo(await drawn(140, 1));
+});
+
+it("draws the figures below a calculator's result in one size, that of the longest", async () => {
+  const values = ['3.354.483.764 ₫', '20.265.455 ₫'];
+  const stats = values.map((value) => ({ key: value, label: 'Net worth', value }));
+  await render(
+    <ContainerWidthContext value={390}>
+      <ToolResultHero eyebrow="After 10 years" value="377.097.942 ₫" stats={stats} />
+    </ContainerWidthContext>,
+  );
+  const [longest, short] = values.map(
+    (value) => StyleSheet.flatten(screen.getByText(value).props.style).fontSize,
+  );
+  expect(longest).toBeLessThan(font.body);
+  expect(short).toBe(longest);
 });

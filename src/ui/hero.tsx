@@ -2,9 +2,11 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useSizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useLargeText } from '@/ui/large-text';
+import { useChartWidth } from '@/ui/responsive';
 import { font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
 import { titleFace } from '@/ui/title-face';
 
@@ -40,6 +42,10 @@ export function ToolResultHero({
   stats = [],
 }: ToolResultHeroProps) {
   const color = toneColor(valueTone);
+  const valueSize = useKpiSize(
+    stats.map((stat) => stat.value),
+    2 * (spacing.md + spacing.lg),
+  );
   return (
     <LinearGradient
       colors={netWorthHero}
@@ -66,12 +72,19 @@ export function ToolResultHero({
       {stats.length > 0 && (
         <HeroKpiGrid>
           {stats.map(({ key, ...stat }) => (
-            <HeroKpi key={key} {...stat} />
+            <HeroKpi key={key} valueSize={valueSize} {...stat} />
           ))}
         </HeroKpiGrid>
       )}
     </LinearGradient>
   );
+}
+
+/** One font size for the figures of all tiles; `pad` is the room on both sides of their grid. */
+export function useKpiSize(values: readonly string[], pad: number): number {
+  const width = useChartWidth(pad);
+  const room = (useLargeText() ? width : (width - spacing.sm) / 2) - 2 * spacing.md;
+  return useSizeOfAll(values, room, font.body);
 }
 
 type HeroKpiProps = {

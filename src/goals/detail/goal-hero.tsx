@@ -8,14 +8,12 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { wholePercentOf } from '@/core/shares';
 import { useText } from '@/i18n/text';
-import { useSizeOfAll } from '@/ui/fit-scale';
 import { BackButton } from '@/ui/headers';
-import { HeroKpi, HeroKpiGrid } from '@/ui/hero';
+import { HeroKpi, HeroKpiGrid, useKpiSize } from '@/ui/hero';
 import { Icon, type IconName } from '@/ui/icon';
 import { useLargeText, useMostLines } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
-import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
 import { titleFace } from '@/ui/title-face';
 
@@ -69,12 +67,9 @@ export function GoalHero({ row, style }: GoalHeroProps) {
   ];
   if (!isRetiredAlready(row))
     tiles.push({ icon: 'CalendarBlank', label: t('goals.targetDate'), value: dateText(goal.target_date) });
-  const width = useChartWidth(2 * spacing.md);
-  const room = (useLargeText() ? width : (width - spacing.sm) / 2) - 2 * spacing.md;
-  const valueSize = useSizeOfAll(
+  const valueSize = useKpiSize(
     tiles.map(({ value }) => value),
-    room,
-    font.body,
+    2 * spacing.md,
   );
   return (
     <GoalGround style={style} action={<EditPill goalId={goal.id} />}>
