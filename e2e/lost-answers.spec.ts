@@ -237,6 +237,18 @@ test('a form left by a step back and opened again makes something new', async ({
   expect((await lan.client.from('assets').select('name')).data).toEqual([{ name: 'Vàng miếng' }]);
 });
 
+test('a new card has its wallet once, though the answer to that was lost', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/liability/new');
+  await field(page, 'Debt name').fill('Visa');
+  await choose(page, 'Debt type', 'Credit card');
+  await page.route('**/rpc/hf_create_card_wallet', loseAnswer, { times: 1 });
+  await press(page, 'Save debt');
+  await notice(page, 'Added successfully');
+  expect((await lan.client.from('hf_wallets').select('name')).data).toEqual([{ name: 'Visa' }]);
+});
+
 test('a switch that is tapped again and again ends as it shows', async ({ page, backend }) => {
   const lan = await newHousehold(backend);
   await signInBrowser(page.context(), lan);

@@ -1,5 +1,5 @@
 import { deletePictured, updatePictured, uploadLiabilityAvatar } from '@/core/avatar-files';
-import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { failed, leavesOpen, type Outcome, succeeded } from '@/core/outcome';
 import type { DebtPayment, Liability } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { insertRow } from '@/core/table-writes';
@@ -60,13 +60,13 @@ async function giveCardWallet(
 ) {
   const { data: wallets } = await fetchLinkableWallets(me, liabilityId);
   const wallet = wallets?.find((known) => nameKey(known.name) === nameKey(name));
-  if (!wallet) return createCardWallet({ name, mode: 'existing', liabilityId });
-  return linkCardWallet({
-    walletId: wallet.id,
-    mode: 'existing',
-    liabilityId,
-    keep: owed > 0 ? 'wealth' : 'wallet',
-  });
+  const card = { mode: 'existing', liabilityId } as const;
+  const keep = owed > 0 ? 'wealth' : 'wallet';
+  const give = (): Promise<Outcome<unknown>> =>
+    wallet ? linkCardWallet({ ...card, walletId: wallet.id, keep }) : createCardWallet({ ...card, name });
+  const given = await give();
+  // Without an answer it may be there, and nobody should be told to add it again.
+  return given.error && leavesOpen(given.error) ? give() : given;
 }
 
 /** What could not be stored with a debt that was. */
