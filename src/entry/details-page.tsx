@@ -6,7 +6,6 @@ import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { LiabilitySelectField } from '@/ledger/entity-pickers';
-import { useToldHint } from '@/ledger/told-hint';
 import { TagField } from '@/spending-ui/tags/tag-field';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
@@ -43,19 +42,13 @@ export function DetailsPage({ entry, more }: DetailsPageProps) {
 
 /** How each row looks. */
 function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () => ReactNode> {
-  const { form, facts, books, stored, change } = entry;
+  const { form, facts, books, change } = entry;
   const t = useText();
-  const { liveAssets, liveLiabilities } = useApp();
+  const { liveLiabilities } = useApp();
   const formatDate = useDateFormat();
   const { readOnly, standing, route } = facts;
   const closedOn = formatDate(books.lastClosed);
   const repays = route.kind === 'loan' && route.dir === 'Payment';
-  const toldHint = useToldHint();
-  const { invest } = form;
-  const goesInto =
-    !stored && facts.isInvest && invest.mode === 'existing'
-      ? liveAssets.find(({ id }) => id === invest.assetId)
-      : null;
 
   return {
     readOnly: () => <Hint warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
@@ -127,7 +120,10 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       />
     ),
     date: () => (
-      <Field label={t('flow.add.date')} hint={facts.closedAsset ? undefined : toldHint(form.date, goesInto)}>
+      <Field
+        label={t('flow.add.date')}
+        hint={facts.toldAsset ? t('txn.toldSince', { name: facts.toldAsset.name }) : undefined}
+      >
         {readOnly ? (
           <Input value={formatDate(form.date)} editable={false} />
         ) : (

@@ -98,12 +98,21 @@ test.each([
   ['a purchase by card', { walletId: 'card' }, ['2025-03-06']],
   ['a payment to a card', { kind: 'transfer', toWalletId: 'card' }, ['2025-03-06']],
   ['money borrowed', { categoryId: 'borrow', kind: 'income', debtId: 'loan' }, []],
+  ['an investment', { categoryId: 'invest', invest: intoFund }, ['2025-03-06']],
+  ["one from somebody else's wallet", { categoryId: 'invest', invest: intoFund, walletId: 'Minh' }, []],
 ] satisfies [string, Partial<EntryForm>, string[]][])(
-  '%s from before somebody said what is owed may be in that already',
+  '%s from before somebody said what is owed or held may be in that already',
   (_name, form, days) => {
     const told = { revalued_at: new Date(2025, 2, 7, 8).toISOString(), revalued_on: '2025-03-07' };
-    const ledger = { ...books, liabilities: books.liabilities.map((owed) => ({ ...owed, ...told })) };
-    const hinted = (date: string) => factsOf({ ...lunch, ...form, date }, ledger, null).debtToldSince;
+    const ledger = {
+      ...books,
+      assets: books.assets.map((held) => ({ ...held, ...told })),
+      liabilities: books.liabilities.map((owed) => ({ ...owed, ...told })),
+    };
+    const hinted = (date: string) => {
+      const { debtToldSince, toldAsset } = factsOf({ ...lunch, ...form, date }, ledger, null);
+      return debtToldSince || toldAsset;
+    };
     expect(['2025-03-06', '2025-03-07', '2025-03-08'].filter(hinted)).toEqual(days);
   },
 );

@@ -62,6 +62,8 @@ export type EntryFacts = {
   cardDebt: Liability | null;
   /** The balance of the debt was said after a new repayment or purchase, which it may contain already. */
   debtToldSince: boolean;
+  /** The asset that the money goes into, if the same is true of its value. */
+  toldAsset: Asset | null;
   /** Cards that are better paid by a transfer than as a loan. */
   payableCards: readonly Wallet[];
   /** Made after the day of a new entry, with a balance that may contain it already. */
@@ -110,7 +112,7 @@ function categoryOf(form: EntryForm, { categories }: Books): Category | undefine
 export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | null): EntryFacts {
   const { me, wallets, walletById, assets, liabilities, liveLiabilities, cardDebts, lastClosed, unanswered } =
     books;
-  const { kind, walletId, toWalletId, date } = form;
+  const { kind, walletId, toWalletId, date, invest } = form;
   const liabilityOf = (wallet: string | null) => wallets.find(({ id }) => id === wallet)?.liability_id;
   const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
   const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
@@ -139,7 +141,10 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const chosen = liabilities.find(({ id }) => id === debtId);
   const cardDebt = (route.kind === 'card' && liabilities.find(({ id }) => id === route.liabilityId)) || null;
   const moved = repays ? chosen : cardDebt;
+  const goesInto =
+    isInvest && ownWallet && invest.mode === 'existing' && assets.find(({ id }) => id === invest.assetId);
   const closed = !unanswered && isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
+  const mayContain = (record: Asset | Liability) => !stored && !closed && toldSince(record, date);
   return {
     amount,
     readOnly,
@@ -171,10 +176,11 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
           })
         : null,
     cardDebt,
-    debtToldSince: !stored && !closed && Boolean(moved && toldSince(moved, date)),
+    debtToldSince: Boolean(moved && mayContain(moved)),
+    toldAsset: goesInto && mayContain(goesInto) ? goesInto : null,
     payableCards: stored || !repays || debtId ? [] : payableCardWallets(books.writableWallets, me, walletId),
     youngerWallet: stored ? null : youngerWalletOf(form, books),
-    closedAsset: closed && ownWallet && isInvest && form.invest.mode !== 'none',
+    closedAsset: closed && ownWallet && isInvest && invest.mode !== 'none',
     closedDebt: closed && (route.kind === 'card' || (route.kind === 'loan' && debtId !== null)),
   };
 }
