@@ -54,8 +54,12 @@ test('a file that is imported twice leaves the same balances', async ({ page, ba
     '9;08/03/2024;Rent;-7000000;VND;;Vietcombank',
   ];
   await openImport(page);
-  await chooseFile(page, ['1;08/03/2024;Rent;7000000;VND;;Vietcombank']);
+  await chooseFile(page, [
+    '1;08/03/2024;Rent;700;USD;;Vietcombank',
+    '2;08/03/2024;Fuel;7000000;VND;;Vietcombank',
+  ]);
   await expect(page.getByText('No amount in this file has a minus')).toBeVisible();
+  await expect(page.getByText("Amounts in USD aren't converted: 100 becomes 100 VND.")).toBeVisible();
   await press(page, 'Choose another file');
   await chooseFile(page, file);
   await expect(page.getByText('Read 8 rows')).toBeVisible();

@@ -73,9 +73,14 @@ function Review({
   const t = useText();
   const errorText = useErrorText();
   const { numUpTo } = useNumberFormat();
+  const { baseCurrency } = useApp();
   const { myWallets, archivedWallets, myCategories } = useHf();
   const outside = t('flow.import.outsideWallet');
   const plan = buildMoneyLoverPlan(file.rows, outside, systemKeysOf(myCategories));
+  // Instead of a code some files hold a sign, which may stand for several currencies.
+  const foreign = [...new Set(file.rows.map(({ currency }) => currency ?? ''))].filter(
+    (code) => /^[A-Z]{3}$/.test(code) && code !== baseCurrency,
+  );
   return (
     <>
       <View>
@@ -88,6 +93,11 @@ function Review({
           <Issues issues={file.issues} />
           {plan.ops.length > 0 && plan.ops.every(({ kind }) => kind === 'income') && (
             <Text style={[text.note, styles.danger]}>{t('flow.import.noMinus')}</Text>
+          )}
+          {foreign.length > 0 && (
+            <Text style={[text.note, styles.danger]}>
+              {t('flow.import.foreign', { currencies: listed(t, foreign), base: baseCurrency })}
+            </Text>
           )}
           {plan.usesOutside && (
             <Text style={text.note}>
