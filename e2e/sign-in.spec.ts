@@ -50,6 +50,7 @@ test('a new person registers, signs out and in, agrees and starts a household', 
   await signIn(page, email);
   await agree(page);
 
+  await expect(page.getByText(`You are signed in as ${email}.`)).toBeVisible();
   await press(page, 'Get started');
   await page.getByLabel('Household name').fill('The Nguyen family');
   await field(page, 'Your name').fill('Lan');
@@ -232,6 +233,7 @@ test('where addresses are confirmed, a missed or used-up link locks nobody out',
     await openFirstTime(page, strict.address);
     await register(page, email);
     await notice(page, `We sent a confirmation email to ${email}`);
+    await expect(page.getByText('Check your Spam')).toBeVisible();
     await expect(page).toHaveTitle('Sign In · Halcyra');
     const missed = await strict.mailTo(email);
     await strict.sql(`update auth.one_time_tokens set created_at = now() - interval '2 minutes'`);

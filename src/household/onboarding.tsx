@@ -99,9 +99,12 @@ const promises: readonly { icon: IconName; title: TextKey; sub: TextKey }[] = [
 function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart: () => void }) {
   const t = useText();
   const router = useRouter();
+  const { session } = useApp();
   const title = t('onboarding.heroTitle');
   const large = useLargeText(); // What stands below the promises would leave them a few lines.
-  const invited = <Text style={[text.fine, styles.invited]}>{t('onboarding.invited')}</Text>;
+  // Whoever has a household under another address finds this page in its place.
+  const used = t('join.signedInAs', { email: session?.user.email ?? '' });
+  const invited = <Text style={[text.fine, styles.invited]}>{`${used}\n${t('onboarding.invited')}`}</Text>;
   return (
     <>
       <ScrollView contentContainerStyle={styles.page}>

@@ -30,6 +30,7 @@ export default function LoginScreen() {
           <Text role="alert" style={text.body}>
             {t(told, { email })}
           </Text>
+          {note === 'mailed' && <Text style={text.fine}>{t('join.spamHint')}</Text>}
         </InfoBox>
       ) : (
         <InvitationNote />
