@@ -374,6 +374,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'debt payment',
     'paid debt',
     'trả góp',
+    'trả nợ',
   ],
   lend: ['cho mượn', 'cho bạn mượn', 'cho bạn vay', 'lent'],
   salary: [

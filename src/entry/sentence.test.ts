@@ -705,6 +705,7 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('cho ông bà ngoại tiền 500k', gifts)).toBe('Biếu tặng');
   expect(chosen('gửi bà chủ nhà 3tr', gifts)).toBeNull();
   expect(chosen('car loan 300', category('Debt repayment', 'debt_repay'))).toBe('Debt repayment');
+  expect(chosen('trả nợ 2tr', category('Debt repayment', 'debt_repay'))).toBe('Debt repayment');
   expect(
     chosen('trả góp điện thoại 500k', category('Cước', 'phone_bill'), category('Mua sắm', 'shopping')),
   ).toBe('Mua sắm');
