@@ -57,6 +57,7 @@ function NoDebt() {
 
 function Report({ report }: { report: DebtReportFigures }) {
   const t = useText();
+  const { canWrite } = useApp();
   const { twoCol } = useDetailColumns();
   const costliest = report.costliest && <Costliest line={report.costliest} />;
   const bars = [...report.lines].sort((a, b) => b.balance - a.balance);
@@ -89,7 +90,7 @@ function Report({ report }: { report: DebtReportFigures }) {
               <DebtBar key={line.id} line={line} largest={largest} />
             ))}
           </View>
-          {report.securedGuessCount > 0 && (
+          {canWrite && report.securedGuessCount > 0 && (
             <View style={styles.guess}>
               <Icon name="Warning" size={18} color={colors.warning} />
               <Text style={[text.fine, styles.texts]}>

@@ -232,6 +232,17 @@ test('a transfer that a closed asset keeps names it', async () => {
   expect(remove()).toBeTruthy();
 });
 
+test('people who may only look are not told how to correct an entry in closed books', async () => {
+  const snapshots = [{ as_of: '2025-01-31' } as Snapshot];
+  const app = { ...owner, members: [], snapshots, canEditEntry: () => true };
+  const { change } = await openTestScreen(<TxnDetail />, { app, params: { id: 'sale' } });
+  const advice = () => screen.queryByText(t('ledgerLock.deleteNote'), { exact: false });
+  await waitFor(() => expect(advice()).toBeVisible());
+  await change({ ...app, myRole: 'viewer', canManage: false, canWrite: false, canEditEntry: () => false });
+  expect(advice()).toBeNull();
+  expect(screen.getByText(t('roles.viewerBody'))).toBeVisible();
+});
+
 test.each([
   ['Active', / · −100/],
   ['Closed', /150(?!.* · )/],

@@ -114,9 +114,11 @@ export function EntryActions({ busy, onEdit, onDelete }: EntryActionsProps) {
   );
 }
 
-/** Why an entry in closed books cannot go, and what to do. */
+/** Why an entry in closed books cannot go, and what to do; to people who may only look, why they can do nothing. */
 export function ClosedNote({ text: reason, date }: { text: string; date: string }) {
+  const { canWrite } = useApp();
   const { wayOut } = useLedgerLock();
+  if (!canWrite) return <NotYoursNote />;
   return <EntryNote text={[reason, wayOut(date)].filter(Boolean).join(' ')} />;
 }
 

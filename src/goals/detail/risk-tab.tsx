@@ -147,6 +147,7 @@ function volatilityText(t: Translate, volatility: number, numUpTo: NumberFormat[
 
 function ThreeAssumptions({ input }: { input: RetirementSimInput }) {
   const t = useText();
+  const { canWrite } = useApp();
   const { numUpTo } = useNumberFormat();
   const { lifeExpectancy, volatility, retirementReturn } = input;
   return (
@@ -164,7 +165,7 @@ function ThreeAssumptions({ input }: { input: RetirementSimInput }) {
           },
         ]}
       />
-      <Note>{t('goals.rt.sim.assumeNote')}</Note>
+      {canWrite && <Note>{t('goals.rt.sim.assumeNote')}</Note>}
     </GoalSection>
   );
 }
