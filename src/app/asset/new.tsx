@@ -66,7 +66,10 @@ function NewAssetForm({ family }: { family: Family }) {
   const fx = useFxQuote(fxCurrency, baseCurrency, foreign);
   const rate = fxCurrency === baseCurrency ? 1 : (fx.quote?.rate ?? 0);
   const converted = fxBaseAmount(quantity, rate, decimals);
-  const value = useConvertedAmount(converted > 0 ? moneyInputFromNumber(converted, decimals) : null);
+  const value = useConvertedAmount(
+    converted > 0 ? moneyInputFromNumber(converted, decimals) : null,
+    moneyInputFromNumber(quantity, decimals),
+  );
   const startingValue = moneyInputToNumber(value.amount);
   // The value that the rate gives would be missing.
   const awaitsRate = fx.loading && quantity > 0 && value.amount.trim() === '';
