@@ -3,11 +3,13 @@ import type { Session } from '@supabase/supabase-js';
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
+import { useApp } from '@/core/app-state';
 import { asset } from '@/core/jest-rows';
 import type { Family, Snapshot } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
+import { QuestionWatcher } from '@/ui/confirm';
 
 import { MonthCloseWatcher } from './month-close-watcher';
 import { NotificationRouter } from './notification-router';
@@ -42,6 +44,23 @@ it('asks to close a month until somebody has, but not at once when its closing i
 
   // Somebody else closes it meanwhile: nothing is left to ask or to warn of.
   await change({ ...closed, family: { id: 'other' } as Family, wealthVersion: 3 });
+  await waitFor(() => expect(screen.queryByRole('button')).toBeNull());
+});
+
+it('asks nobody again who was signed out with the question open, as by an hour without activity', async () => {
+  function Watchers() {
+    const { session } = useApp();
+    return (
+      <>
+        {session && <MonthCloseWatcher />}
+        <QuestionWatcher />
+      </>
+    );
+  }
+  const { change } = await openTestScreen(<Watchers />, { app: home });
+  await screen.findByText(t('closeMonth.promptTitle'));
+  await change({});
+  await asked();
   await waitFor(() => expect(screen.queryByRole('button')).toBeNull());
 });
 

@@ -40,6 +40,9 @@ export function MonthCloseWatcher() {
   useEffect(() => {
     present.current = audience;
     closed.current.clear();
+    return () => {
+      present.current = null; // In a browser the watcher goes with the person.
+    };
   }, [audience]);
 
   function ask({ periodEnd, phase }: ClosingPrompt) {
