@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { AppState } from 'react-native';
 
 import { forgetPerson } from '@/core/departure';
+import { asset } from '@/core/jest-rows';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Snapshot } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
@@ -145,6 +146,23 @@ test('a sentence tells, too, that a wallet made since may contain the entry alre
   await fireEvent.changeText(sentence, 'Fuel 80k 2 days ago');
   expect(screen.queryByText(/before you made/)).toBeNull();
   fixToday();
+});
+
+test('a sentence tells, too, that money from an investment leaves the asset as it is', async () => {
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    app: { assets: [asset('gold', 100)], canWrite: true },
+    ledger: {
+      // The stand-in has nobody signed in.
+      wallets: [wallet('cash', { owner_id: '' })],
+      categories: [category('withdraw', { kind: 'income', system_key: 'withdraw' })],
+    },
+  });
+  const sentence = screen.getByLabelText('Type or say one sentence');
+  await fireEvent.changeText(sentence, 'Sold gold 45k');
+  expect(screen.queryByText(t('flow.invest.withdrawHint'))).toBeNull();
+  await fireEvent.press(screen.getByText('No category yet'));
+  await fireEvent.press(screen.getByText('Withdraw investment'));
+  expect(screen.getByText(t('flow.invest.withdrawHint'))).toBeOnTheScreen();
 });
 
 test('a sentence that says it all, and still cannot be saved at once, leads to the details', async () => {

@@ -66,10 +66,10 @@ const gift = new RegExp(
 export const isGift = (hear: Hearing) => gift.test(hear(vocabulary));
 
 const givenOn = new RegExp(
-  String.raw`\b(?:luong cho|thuong cho|hoan tien(?: cho)?) (?:${anyOf(`${relatives} ${paid}`)}|khach(?! san))\b`,
+  String.raw`\b(?:(?:thuong cho|hoan tien(?: cho)?) (?:${anyOf(`${relatives} ${paid}`)}|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |])`,
 );
 
-/** "Thưởng cho con 200k" and "hoàn tiền cho khách 200k" went to them. */
+/** "Thưởng cho con 200k", "ứng lương cho Hoa 500k" and "hoàn tiền cho khách 200k" went to them. */
 export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
 
 const eitherWay = [

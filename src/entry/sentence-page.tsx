@@ -6,7 +6,7 @@ import { formatCurrency } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 
 import { CategoryField } from './category-field';
-import { factsOf } from './entry-facts';
+import { factsOf, rowsOf } from './entry-facts';
 import { filledBy, type Sentence, sentenceChips, sentenceReady, type Understood } from './entry-sentence';
 import { Hint } from './hint';
 import { QuickSentence } from './quick-sentence';
@@ -33,6 +33,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
   const facts = factsOf(filled, books, null);
   const money = (amount: number) => formatCurrency(amount, books.currency, locale);
   const chips = sentenceChips(heard, { t, money, date });
+  const rows = rowsOf(filled, facts, books, { stored: null, moreOpen: false });
   const needsDetails = !sentenceReady(heard) && !chips.some(({ missing }) => missing);
 
   /** What is chosen here outlasts what the sentence said, like a correction in the details. */
@@ -64,6 +65,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
       onAi={onAi}
     >
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
+      {rows.includes('withdrawal') && <Hint text={t('flow.invest.withdrawHint')} />}
       {facts.cardDebt && facts.debtToldSince && (
         <Hint text={t('txn.toldSince', { name: facts.cardDebt.name })} />
       )}

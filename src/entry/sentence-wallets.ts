@@ -48,6 +48,11 @@ function wordBefore(words: readonly Word[], at: number): string {
   return last === 'qua' && partsOfDay.has(former) ? '' : last;
 }
 
+const fullName = ({ name }: QuickWallet) => foldForSearch(name);
+/** People say "tiền mặt" and "MoMo" of "Ví tiền mặt" and "Ví MoMo", but "nhà" is no "Ví nhà". */
+const shortName = (wallet: QuickWallet) =>
+  fullName(wallet).replace(wallet.kind === 'ewallet' ? /^vi (?=.)/ : /^vi (?=tien mat$)/, '');
+
 /** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
 export function walletsIn(
   words: readonly Word[],
@@ -58,11 +63,14 @@ export function walletsIn(
   const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
   const whole = hear(everyWord);
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
-  for (const { id, name, kind, exclude_from_total } of byLength) {
-    const match = foldForSearch(name);
-    const at = match && whole.includes(match) ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
-    if (at >= 0) found.push({ id, kind, exclude_from_total, match, at, lead: wordBefore(words, at) });
-  }
+  for (const called of [fullName, shortName])
+    for (const wallet of byLength.filter(({ id }) => !found.some((other) => other.id === id))) {
+      const { id, name, kind, exclude_from_total } = wallet;
+      const match = called(wallet);
+      const at =
+        match && whole.includes(match) ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
+      if (at >= 0) found.push({ id, kind, exclude_from_total, match, at, lead: wordBefore(words, at) });
+    }
   const named = found.sort((a, b) => a.at - b.at);
   // "Chuyển khoản" is a way to pay.
   const banked = placesOf(words, ({ folded }, _, next) => folded === 'chuyen' && next?.folded === 'khoan');

@@ -519,6 +519,9 @@ test.each([
   ['chồng đưa tiền chợ 3tr', 'income', null, null, 3_000_000],
   ['công ty trả lương 15tr', 'income', null, null, 15_000_000],
   ['lương giúp việc 6tr', 'expense', null, null, 6_000_000],
+  ['ứng lương cho Hoa 500k', 'expense', null, null, 500_000],
+  ['lương tháng 3 cho chị Hương 4tr5', 'expense', null, null, 4_500_000],
+  ['lương cho tháng 3 15tr', 'income', null, null, 15_000_000],
   ['hoàn tiền cho khách 200k', 'expense', null, null, 200_000],
   ['chạy xe được 400k', 'income', null, null, 400_000],
   ['nhận hàng 250k', 'expense', null, null, 250_000],
@@ -544,6 +547,9 @@ test.each([
   ['gas money from sam 10', 'income', null, null, 10],
   ['payment from Acme 1020', 'income', null, null, 1020],
   ['mum sent 200', 'income', null, null, 200],
+  ['hôm 8/3 mẹ gửi 2tr', 'income', null, null, 2_000_000],
+  ['hôm thứ 7 Linh trả lại 200k', 'income', null, null, 200_000],
+  ['on Friday dad sent 200', 'income', null, null, 200],
   ['MoMo sang tiền mặt 50k', 'transfer', 'MoMo', 'Tiền mặt', 50_000],
   ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
   ['to MoMo from Visa 1234 transfer 50k', 'transfer', 'MoMo', 'Visa 1234', 50_000],
@@ -595,6 +601,23 @@ test.each([
   ];
   const known = { wallets: purse, categories: [...categories, ...more] };
   expect(parse(text, known)).toMatchObject({ kind, walletId, toWalletId });
+});
+
+test.each([
+  ['phở 45k tiền mặt', 'expense', 'Ví tiền mặt', null],
+  ['phở 45k ví MoMo', 'expense', 'Ví MoMo', null],
+  ['nộp 5tr tiền mặt vào VCB', 'transfer', 'Ví tiền mặt', 'VCB'],
+  ['nạp momo 200k', 'transfer', null, 'Ví MoMo'],
+  ['tiền nhà 3tr', 'expense', null, null],
+])('a wallet whose name begins with "Ví" is heard without it: %s', (text, kind, walletId, toWalletId) => {
+  const named = (name: string, kind: 'cash' | 'ewallet' | 'bank') => ({ id: name, name, kind });
+  const known = [
+    named('Ví tiền mặt', 'cash'),
+    named('Ví MoMo', 'ewallet'),
+    named('Ví nhà', 'cash'),
+    named('VCB', 'bank'),
+  ];
+  expect(parse(text, { wallets: known, categories })).toMatchObject({ kind, walletId, toWalletId });
 });
 
 test('money withdrawn by who has one or two wallets', () => {

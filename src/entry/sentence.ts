@@ -127,17 +127,15 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   // "From savings" is neither an investment nor an income, and "2 tram ngan" no tram.
   const others = without(hear, price ? [...payers, price] : payers);
   // "Qua MoMo" and "hôm qua" are no presents ("quà").
-  const subject = without(
-    others,
-    placesOf(words, ({ typed, used }) => used && isConnector(typed)),
-  );
+  const leads = placesOf(words, ({ typed, used }) => used && isConnector(typed));
+  const subject = without(others, leads);
   // "Ăn trưa 50k thẻ lương" is a lunch: a wallet after other words is only where the money was.
   const begins = words.find(({ used }) => !used)?.at ?? Infinity;
   const told = without(
     subject,
     named.filter(({ at }) => at > begins),
   );
-  const unused = without(hear, amount ? [...places, amount] : places);
+  const unused = without(hear, [...places, ...leads, ...(amount ? [amount] : [])]);
 
   const isInterest = saysInterest(subject);
   // Of a card it is paid.
