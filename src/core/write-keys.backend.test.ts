@@ -263,6 +263,9 @@ test('what is set ends as it was set last', async () => {
   const id = String(await given(createAsset('Silver coins')()));
   const revalue = (value: number) => () => order('revalue_asset', { p_asset: id, p_new_value: value });
   await lose(revalue(180));
+  // A form that the phone ended just then asks whether it is stored.
+  const [p_key = ''] = unansweredKeys();
+  expect(await given(ask('stored_answer', { p_key }))).toBe(id);
   for (const value of [200, 180]) await given(revalue(value)());
   expect(await home.sql('select current_value::int from assets where id = $1', [id])).toEqual([
     { current_value: 180 },

@@ -94,6 +94,7 @@ begin
   if round(p_new_value, 2) < 0 then perform private.refuse('asset_scheduled'); end if;
   update public.assets set current_value = p_new_value, revalued_at = now(), revalued_on = private.known_until(id)
   where id = p_asset;
+  perform private.answered(p_asset);
 end $$;
 
 -- What counts as put in from now on; later sales take their part of it.
