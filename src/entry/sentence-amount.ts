@@ -97,10 +97,7 @@ const withTail = (unit: string, zeros: number) =>
     (whole = '', glued, apart) => Number(whole + (glued ?? apart ?? '').padEnd(zeros, '0')),
   );
 
-const british = new RegExp(
-  String.raw`${start}(?:(?<pence>\d{1,2})p|(?:(?<count>\d) |an? )?\b(?<note>tenner|fiver)s?)\b`,
-  'g',
-);
+const british = new RegExp(String.raw`${start}(?:(\d{1,2})p|(?:(\d) |an? )?\b(tenner|fiver)s?)\b`, 'g');
 
 /** "12k5" */
 const thousandsWithTail = scaled(
@@ -111,10 +108,11 @@ const thousandsWithTail = scaled(
 /** "A tenner", "2 fivers", "80p": nobody says so of other money. */
 function inBritish(sentence: string, currency?: string): FoundAmount | null {
   if (currency !== 'GBP') return null;
-  const said = Array.from(sentence.matchAll(british), ({ 0: match, index, groups = {} }) => {
-    const { pence, count = '1', note } = groups;
+  // Among several matches the phones' engine forgets the names of groups.
+  const said = Array.from(sentence.matchAll(british), (found) => {
+    const [match, pence, count = '1', note] = found;
     const amount = pence ? Number(pence) / 100 : Number(count) * (note === 'tenner' ? 10 : 5);
-    return { amount, match, at: index, isPrice: true };
+    return { amount, match, at: found.index, isPrice: true };
   });
   // In "aldi 42.10 50p bag" there are two prices.
   return said.length > 0
