@@ -71,6 +71,16 @@ test.each<[string, Partial<SubscriptionForm>, object]>([
   expect(sent(typed)).toMatchObject(expected);
 });
 
+test.each([
+  ['since the one it replaces, if nothing was due at that', '2025-03-07', '2025-03-20', '2025-03-07'],
+  ['from today on, if that has been paid', '2025-03-07', '2025-03-08', TODAY],
+  ['from today on, if that has held for months', '2024-10-01', '2025-09-01', TODAY],
+])('another price holds %s', (_, since, due, from) => {
+  const stored = subscription('news', 5, due, { cycle: 'yearly' });
+  const prices = [{ subscription_id: 'news', amount: 5, effective_from: since }];
+  expect(subscriptionFormOf(stored, prices, TODAY).priceFrom).toBe(from);
+});
+
 test('a planned price that gets lost is named before', () => {
   const opened = subscriptionFormOf(films, PRICES, TODAY);
   const lost = (typed: Partial<SubscriptionForm>) =>

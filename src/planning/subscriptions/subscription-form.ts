@@ -1,10 +1,11 @@
+import { addDays } from '@/core/calendar';
 import { changedFields } from '@/core/changed-fields';
 import type { ColorKey } from '@/spending/look-tables';
 import { type Look, lookToStored } from '@/spending/looks';
 import type { saveSubscription } from '@/spending/planning-requests';
 import type { ShareKind, Subscription, SubscriptionCycle, SubscriptionPrice } from '@/spending/records';
 import { priceOn } from '@/spending/subscription-costs';
-import { DEFAULT_SUB_CYCLE, nextDueOnOrAfter } from '@/spending/subscription-schedule';
+import { DEFAULT_SUB_CYCLE, dueDatesOf, nextDueOnOrAfter } from '@/spending/subscription-schedule';
 import { amountFits } from '@/ui/amount-limits';
 
 /** Who uses a subscription, in the order of the picker. */
@@ -32,6 +33,16 @@ export type SubscriptionForm = {
 
 type Prices = readonly SubscriptionPrice[];
 
+const SLIP_DAYS = 31;
+
+/** Today; but a recent price that nothing was due at yet was a slip, which the right one replaces. */
+function priceFromOf(stored: Subscription, prices: Prices, today: string): string {
+  const since = prices.findLast(({ effective_from: on }) => on <= today)?.effective_from ?? today;
+  const wasSlip =
+    since >= addDays(today, -SLIP_DAYS) && dueDatesOf(stored, since, addDays(today, -1), today).length === 0;
+  return wasSlip ? since : today;
+}
+
 /** `stored` as the database has it: with the price entered last, which may only hold later. */
 export function subscriptionFormOf(
   stored: Subscription | null,
@@ -45,7 +56,7 @@ export function subscriptionFormOf(
     cycle,
     // The schedule may have begun years ago.
     nextDue: stored ? nextDueOnOrAfter(stored.next_due, cycle, today) : today,
-    priceFrom: today,
+    priceFrom: stored ? priceFromOf(stored, prices, today) : today,
     shareKind: stored?.share_kind ?? 'personal',
     sharedWith: stored?.shared_with ?? '',
     note: stored?.note ?? '',
@@ -91,7 +102,7 @@ export function subscriptionInputOf({
   today,
 }: Given): Parameters<typeof saveSubscription>[0] {
   const changes = changedFields(opened, form);
-  const { name, amount, cycle, priceFrom, shareKind, sharedWith, note, look } = stored
+  const { name, amount, cycle, shareKind, sharedWith, note, look } = stored
     ? { ...subscriptionFormOf(stored, prices, today), ...changes }
     : form;
   const isRepriced = 'amount' in changes || 'cycle' in changes;
@@ -107,7 +118,7 @@ export function subscriptionInputOf({
     categoryId: stored?.category_id ?? null,
     walletId: stored?.wallet_id ?? null,
     note,
-    priceFrom: stored && 'amount' in changes ? priceFrom : null,
+    priceFrom: stored && 'amount' in changes ? form.priceFrom : null,
     icon: look ? lookToStored(look) : (stored?.icon ?? null),
     color: look?.color ?? stored?.color ?? color,
     shareKind,
