@@ -96,6 +96,7 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   await open(page, /^Reconcile balance/);
   await field(page, 'Real balance').fill('950000');
   await expect(page.getByText('record INCOME of 250,000 ₫')).toBeVisible();
+  await expect(page.getByText('Was the adjustment of −50,000 ₫ on this day a slip?')).toBeVisible();
   await press(page, 'Close');
 
   await openScreen(page, '/overview');

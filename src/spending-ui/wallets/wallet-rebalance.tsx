@@ -16,7 +16,8 @@ import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { fetchFormerImports } from '@/spending/import-requests';
 import { countedTwice, type RebalancePreview, rebalancePreview } from '@/spending/rebalance';
 import type { Wallet } from '@/spending/records';
-import { balanceAt } from '@/spending/totals';
+import { systemCatIds } from '@/spending/system-categories';
+import { ADJUSTMENT_KEYS, balanceAt } from '@/spending/totals';
 import { WINDOW_END } from '@/spending/txn-window';
 import { type Rebalance, rebalanceWallet } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
@@ -65,8 +66,8 @@ function useOlderEntries(wallet: Wallet, madeOn: string, today: string): number 
 /** Brings a wallet to what is really in it; for a card, to what is really owed. */
 export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletRebalanceProps) {
   const t = useText();
-  const { money, hideBalances } = useApp();
-  const { reload } = useHf();
+  const { money, signedMoney, hideBalances } = useApp();
+  const { categories, reload } = useHf();
   const errorText = useErrorText();
   const confirm = useConfirm();
   const formatDate = useDateFormat();
@@ -105,6 +106,15 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const asks = gap?.mode === 'txn' && older !== 0;
   const byOpening = asks && (correctsStart ?? countedTwice(gap.diff, older));
   const preview = byOpening ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier: false }) : gap;
+
+  // Who mistyped and reconciles again has both among income and spending.
+  const adjustments = systemCatIds(categories, ADJUSTMENT_KEYS);
+  const undone =
+    preview?.mode === 'txn' &&
+    lately.find(
+      ({ occurred_on: date, category_id: category, kind }) =>
+        date === on && adjustments.has(category ?? '') && (kind === 'income') === preview.diff < 0,
+    );
 
   const question = t('flow.rebalance.older', { date: formatDate(madeOn) });
   const labels = isCard
@@ -223,6 +233,13 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           )}
           {preview.mode === 'txn' && mayBeUnrecorded && (
             <Text style={text.muted}>{t('flow.rebalance.unrecorded')}</Text>
+          )}
+          {undone && (
+            <Text style={text.muted}>
+              {t('flow.rebalance.slip', {
+                amount: signedMoney(undone.kind === 'income' ? undone.amount : -undone.amount),
+              })}
+            </Text>
           )}
         </InfoBox>
       ) : (
