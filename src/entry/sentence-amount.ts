@@ -218,8 +218,10 @@ const goesOnAfter = new RegExp(
   String.raw`^半|^\s*(?:[x*×+] ?\d|le \d|khong tram\b|(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
 );
 
+/** What has a number for its name. */
+const numbered = String.raw`\b(?:thang|quan|phong|lop|ky|so) `;
 /** "12 500k" may be groups of one number, "quận 7 50k" and "tháng 11 850k" are none. */
-const groupBefore = /(?<![\w.,:/-]|\b(?:thang|quan|phong|lop|ky|so) )[1-9]\d{0,2} $/;
+const groupBefore = new RegExp(String.raw`(?<![\w.,:/-]|${numbered})[1-9]\d{0,2} $`);
 
 /** In "tesco 30 with £5 voucher" it is open what was paid. */
 const isReduction = (sentence: string, { at, match }: Found) =>
@@ -236,11 +238,13 @@ const isRate = (sentence: string, { at, match, isPrice }: FoundAmount) =>
 const ofEach = new RegExp(
   String.raw`\bmoi (?:${pieces}) \||(?<=\d ([a-z_]+) )moi \1 \||\| (?:each|apiece|per person|(?:moi|mot|1) (?:${pieces}))\b`,
 );
+/** "Tháng 12", "t12" and "lớp 10A" are no count. */
+const howMany = new RegExp(String.raw`(?<!${numbered})\b\d+\b`);
 
 /** And in "3 áo mỗi cái 200k", "5 cháu mỗi cháu 100k" and "2 tickets 15 each", where a number tells how many there were. */
 function isForEach(sentence: string, { at, match }: Found): boolean {
   const rest = `${sentence.slice(0, at)}|${sentence.slice(at + match.length)}`;
-  return ofEach.test(rest) && /\d/.test(rest.replace(ofEach, ''));
+  return ofEach.test(rest) && howMany.test(rest.replace(ofEach, ''));
 }
 
 /** Whether the match is but a part of a longer number. */

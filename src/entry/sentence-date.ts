@@ -188,8 +188,11 @@ const rules: readonly Rule[] = [
     },
   ),
   ...QUICK_WEEKDAYS.map(weekdayRule),
-  // "Ba tuần trước" may be father, its beginning and end are other days, and its wages are paid today.
-  daysAgo(/(?<!\b(?:\d|ba|ca|dau|cuoi|luong|cong|wages) )\b(?:tuan (?:truoc|roi)|last week)\b(?!['’])/, 7),
+  // "Ba tuần trước" may be father or three weeks, its beginning and end are other days, and its wages are paid today.
+  daysAgo(
+    /(?<!\b(?:\d|hai|ba|bon|vai|ca|dau|giua|cuoi|luong|cong|wages) )\b(?:tuan (?:truoc|roi)|last week)\b(?!['’]| nua\b)/,
+    7,
+  ),
 ];
 
 /** The day that a folded sentence names; `order` is that in which the person reads dates. */

@@ -603,6 +603,7 @@ export const QUICK_COST_WORDS = [
   'lương thợ',
   'lương tài xế',
   'thuế thu nhập',
+  'tiền lời vay',
   'nhận hàng',
   'nhận đồ',
   'nhận xe',
@@ -721,7 +722,7 @@ export const QUICK_NUMBER_WORDS = [
 
 /** What days are told by beside these. */
 export const QUICK_DATE_WORDS = [
-  'cước cách đây bữa mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp ký nhà mạng phí lương công cả cuối đầu',
+  'cước cách đây bữa mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp ký nhà mạng phí lương công cả cuối đầu giữa vài nữa',
 ] as const;
 
 export const QUICK_MONTHS = [
