@@ -11,7 +11,8 @@ import { addDays } from '@/core/calendar';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { debt } from '@/core/jest-rows';
 import type { Outcome } from '@/core/outcome';
-import type { Asset, Liability } from '@/core/records';
+import type { Asset, FamilyMember, Liability } from '@/core/records';
+import { insertRow } from '@/core/table-writes';
 import { today } from '@/core/today';
 import {
   chargeDebt,
@@ -287,25 +288,24 @@ test('closings say what the app foresees, and explain the change between them', 
 });
 
 test.each([
-  ['Visa', 850],
-  ['Amex', 0],
-])(
-  'a new card debt is that of the wallet with its name, whose balance holds if none is typed: %s',
-  async (name, typed) => {
-    const wallet = await given(createCardWallet({ name, mode: 'none', balance: 200 }));
-    const debt = {
-      ...newDebt,
-      name,
-      category: 'CreditCard',
-      family_id: familyId,
-      current_balance: typed,
-    } as const;
-    expect(await given(createWholeLiability(debt, { walletOf: home.userId }))).toBeNull();
-    const { wallets } = await given(fetchWallets(home.userId));
-    const card = wallets.find(({ id }) => id === wallet);
-    expect([card?.balance, await balanceOf(card?.liability_id ?? '')]).toEqual([
-      -(typed || 200),
-      typed || 200,
-    ]);
-  },
-);
+  ['that of the wallet with its name', 'Visa', 850, 850],
+  ['that of the wallet, whose balance holds if none is typed', 'Amex', 0, 200],
+  ["not that of the wallet with its name if it is somebody else's", 'JCB', 850, null],
+])('a new card debt is %s', async (_what, name, typed, shared) => {
+  const { data: me } = await supabase.from('family_members').select().eq('user_id', home.userId).single();
+  const minh = { family_id: familyId, name: 'Minh', type: 'Adult' } as const;
+  const wallet = await given(createCardWallet({ name, mode: 'none', balance: 200 }));
+  const debt = {
+    ...newDebt,
+    name,
+    category: 'CreditCard',
+    family_id: familyId,
+    current_balance: typed,
+    owner_id: shared ? null : await given(insertRow('family_members', minh)),
+  } as const;
+  const missing = await given(createWholeLiability(debt, { walletOf: me as FamilyMember }));
+  const { wallets } = await given(fetchWallets(home.userId));
+  const card = wallets.find(({ id }) => id === wallet);
+  const owed = card?.liability_id ? await balanceOf(card.liability_id) : null;
+  expect([missing, card?.balance, owed]).toEqual([shared ? null : 'cardWallet', -(shared ?? 200), shared]);
+});

@@ -1,12 +1,12 @@
 import { deletePictured, updatePictured, uploadLiabilityAvatar } from '@/core/avatar-files';
 import { failed, leavesOpen, type Outcome, succeeded } from '@/core/outcome';
-import type { DebtPayment, Liability } from '@/core/records';
+import type { DebtPayment, FamilyMember, Liability } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { insertRow } from '@/core/table-writes';
 import type { DateRange } from '@/ledger/date-range';
 import { fetchMovement, fetchMovements, firstMovementDay, type RowList } from '@/ledger/ledger-rows';
 import { createCardWallet, fetchLinkedCardLiabilities, linkCardWallet } from '@/spending/card-requests';
-import { nameKey } from '@/spending/name-key';
+import { isDebtOfWallet } from '@/spending/cards';
 import type { Wallet } from '@/spending/records';
 import { fetchWallets } from '@/spending/wallet-requests';
 import { type DebtPaymentOrigin, type EntryLink, fetchDebtPaymentLink } from '@/spending/wealth-requests';
@@ -53,13 +53,10 @@ export async function fetchLinkableWallets(
 }
 
 /** A wallet of the card's name is the card: it takes over the debt, unless no balance was given. */
-async function giveCardWallet(
-  { name, current_balance: owed }: NewLiability,
-  liabilityId: string,
-  me: string,
-) {
-  const { data: wallets } = await fetchLinkableWallets(me, liabilityId);
-  const wallet = wallets?.find((known) => nameKey(known.name) === nameKey(name));
+async function giveCardWallet(debt: NewLiability, liabilityId: string, me: FamilyMember) {
+  const { name, current_balance: owed } = debt;
+  const { data: wallets } = await fetchLinkableWallets(me.user_id ?? '', liabilityId);
+  const wallet = wallets?.find((known) => isDebtOfWallet(debt, known.name, me.id));
   const card = { mode: 'existing', liabilityId } as const;
   const keep = owed > 0 ? 'wealth' : 'wallet';
   const give = (): Promise<Outcome<unknown>> =>
@@ -73,12 +70,12 @@ async function giveCardWallet(
 export type Missing = 'photo' | 'cardWallet' | null;
 
 /**
- * Creates a debt, then what belongs to it: a photo, a JPEG in base64, and a card's wallet in the spending space of the user
+ * Creates a debt, then what belongs to it: a photo, a JPEG in base64, and a card's wallet in the spending space of
  * `walletOf`.
  */
 export async function createWholeLiability(
   debt: NewLiability,
-  more: { photo?: string; walletOf?: string },
+  more: { photo?: string; walletOf?: FamilyMember | null },
 ): Promise<Outcome<Missing>> {
   const { data: id, error } = await createLiability(debt);
   if (error) return failed(error);

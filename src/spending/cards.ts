@@ -1,6 +1,8 @@
 import { exact } from '@/core/exact';
+import type { Liability } from '@/core/records';
 import { roundedShares } from '@/core/shares';
 
+import { nameKey } from './name-key';
 import type { Category, Txn, Wallet } from './records';
 
 // A card wallet keeps its debt as a negative balance.
@@ -29,6 +31,15 @@ export function cardSummary(balance: number, limit?: number | null): CardSummary
   const available = Math.max(0, exact(limit - debt));
   const usedPct = debt >= limit ? 100 : (roundedShares([debt, available])[0] ?? 0);
   return { debt, limit, available, usedPct };
+}
+
+/** A card debt is that of a member's wallet with its name, unless it is somebody else's. */
+export function isDebtOfWallet(
+  debt: Pick<Liability, 'name' | 'owner_id'>,
+  walletName: string,
+  member: string | undefined,
+): boolean {
+  return nameKey(debt.name) === nameKey(walletName) && (debt.owner_id === null || debt.owner_id === member);
 }
 
 /** The person's cards that are paid by a transfer to their wallet. */

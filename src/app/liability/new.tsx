@@ -35,7 +35,7 @@ const PROBLEMS = {
 
 function NewLiabilityForm({ family }: { family: Family }) {
   const t = useText();
-  const { session } = useApp();
+  const { me } = useApp();
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<RefusedField>();
   const { busy, write } = useWrite();
@@ -58,7 +58,7 @@ function NewLiabilityForm({ family }: { family: Family }) {
       () =>
         createWholeLiability(debt, {
           photo: photoIn(form.image),
-          walletOf: card && cardWallet ? session?.user.id : undefined,
+          walletOf: card && cardWallet ? me : null,
         }),
       {
         done: (missing) => (missing ? { problem: t(PROBLEMS[missing]) } : t('common.created')),

@@ -8,7 +8,7 @@ import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
 import { CardTermsFields, EMPTY_TERMS, termsOf } from '@/debts/card-link';
 import { useText } from '@/i18n/text';
-import { nameKey } from '@/spending/name-key';
+import { isDebtOfWallet } from '@/spending/cards';
 import { Button } from '@/ui/button';
 import { ErrorBanner } from '@/ui/error-banner';
 import { InfoBox } from '@/ui/info-box';
@@ -22,13 +22,11 @@ type CardMode = CardChoice['mode'];
 
 /**
  * How a new card is to stand to the wealth ledger, as far as the person's role and the household's debts allow. A debt of its
- * name is taken for that of the card, unless it is somebody else's.
+ * name is preselected.
  */
 export function useNewCard({ cards }: FreeCards, name: string) {
   const { canWrite, me } = useApp();
-  const namesake = cards.find(
-    (card) => nameKey(card.name) === nameKey(name) && (card.owner_id === null || card.owner_id === me?.id),
-  );
+  const namesake = cards.find((card) => isDebtOfWallet(card, name, me?.id));
   const [pickedMode, setMode] = useState<CardMode>();
   const [chosenCard, setCard] = useState<string>();
   const [terms, setTerms] = useState(EMPTY_TERMS);
