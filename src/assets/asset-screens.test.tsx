@@ -129,7 +129,7 @@ test('a new value comes back with its asset after the phone ended the app', asyn
   await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4));
 });
 
-test('interest on savings is led to the value, where it is added and counts as a gain', async () => {
+test('interest and dividends paid into an account are led to its value, where they count as a gain', async () => {
   const close = jest.fn();
   const Deposit = () => {
     const [detailed, setDetailed] = useState(false);
@@ -140,9 +140,9 @@ test('interest on savings is led to the value, where it is added and counts as a
     await press('2');
     await press(t('common.next'));
   };
-  await enter(fund);
+  await enter({ ...fund, category: 'Gold' });
   expect(screen.queryByText(t('cashflowSheet.forInterest'))).toBeNull();
-  const book = asset('book', 5, { category: 'Savings' });
+  const book = asset('book', 5, { category: 'Cash' });
   await enter(book);
   await press(t('cashflowSheet.forInterest'));
   expect(close).toHaveBeenCalled();

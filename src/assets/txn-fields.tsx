@@ -6,13 +6,14 @@ import type { useFxQuote } from '@/core/exchange-rate';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
-import { type AssetCategory, isActive } from '@/core/records';
+import { isActive } from '@/core/records';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
 import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { AssetSelectField, LiabilitySelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useToldHint } from '@/ledger/told-hint';
+import { ACCOUNTS } from '@/ledger/value-rules';
 import type { Wallet } from '@/spending/records';
 import { fetchWallets } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
@@ -222,13 +223,11 @@ function SourceAsset({ draft, view, onChange, refusalOf }: FieldsProps) {
   );
 }
 
-const EARNS_INTEREST: readonly AssetCategory[] = ['Savings', 'EmergencyFund'];
-
-/** Money in would count as put in; what a deposit earns is a new value of it. */
+/** Money in would count as put in; what a deposit earns, or shares pay into an account, is a new value of it. */
 function Interest({ view: { source, amount }, onClose }: FieldsProps & { onClose: () => void }) {
   const t = useText();
   const router = useRouter();
-  if (!source || !EARNS_INTEREST.includes(source.category)) return null;
+  if (!source || !ACCOUNTS.includes(source.category)) return null;
 
   function revalue(assetId: string) {
     onClose();
