@@ -165,6 +165,20 @@ export function lentAndRepaid(
   return exact(gone(lent, collected) + gone(repaid, borrowed));
 }
 
+/** The entries, less what was put into investments with money withdrawn from others on the same day. */
+export function withoutRenewals(rows: readonly Txn[], wallets: Ids, investIds: Ids, withdrawIds: Ids): Txn[] {
+  const withdrawn = new Map<string, number>();
+  for (const row of rows)
+    if (isIn(withdrawIds, row.category_id) && wallets.has(row.wallet_id))
+      addTo(withdrawn, row.occurred_on, row.amount);
+  return rows.map((row) => {
+    const renewed = Math.min(row.amount, withdrawn.get(row.occurred_on) ?? 0);
+    if (renewed <= 0 || !isIn(investIds, row.category_id) || !wallets.has(row.wallet_id)) return row;
+    addTo(withdrawn, row.occurred_on, -renewed);
+    return { ...row, amount: exact(row.amount - renewed) };
+  });
+}
+
 /** What is left for living once the investments are taken out, whose categories are given. */
 export function withoutInvestments(rows: readonly Txn[], investIds: Ids): Txn[] {
   return rows.filter((row) => !isIn(investIds, row.category_id));

@@ -15,6 +15,10 @@ test('what came in is split to the cent into what became of it', () => {
     txn('2025-03-04', 300, { category_id: 'invest' }),
     txn('2025-03-05', 50, { kind: 'transfer', to_wallet_id: 'fund' }),
     txn('2025-03-06', 25, { kind: 'transfer', to_wallet_id: 'away' }),
+    // A savings book that matured and was renewed with 10 more; another was withdrawn to live on.
+    txn('2025-03-06', 900, { kind: 'income', category_id: 'withdraw' }),
+    txn('2025-03-06', 910, { category_id: 'invest' }),
+    txn('2025-03-07', 400, { kind: 'income', category_id: 'withdraw' }),
     // Lent to a friend who has paid most of it back.
     txn('2025-03-07', 80, { category_id: 'lend' }),
     txn('2025-03-08', 70, { kind: 'income', category_id: 'collect' }),
@@ -25,22 +29,23 @@ test('what came in is split to the cent into what became of it', () => {
     range,
     buckets: [range],
     invest: ids('invest'),
-    otherIn: ids('borrow', 'collect'),
+    otherIn: ids('borrow', 'collect', 'withdraw'),
     otherOut: ids('repay', 'lend'),
+    withdrawn: ids('withdraw'),
     loans: { lent: ids('lend'), collected: ids('collect'), repaid: ids('repay'), borrowed: ids('none') },
   });
   expect(figures).toMatchObject({
     income: 1000,
     spend: 205.4,
-    invest: 300,
+    invest: 310,
     fund: 50,
     otherOut: 105,
     moved: 25,
-    left: 314.6,
-    over: -494.6,
-    columns: [{ invest: 300, spend: 205.4 }],
+    left: 304.6,
+    over: -484.6,
+    columns: [{ invest: 310, spend: 205.4 }],
   });
-  expect(figures.records).toEqual([rows[4]]);
+  expect(figures.records).toEqual([rows[8], rows[4]]);
 });
 
 test('only the person’s own entries count as repaid and borrowed, from any wallet', () => {

@@ -4,18 +4,18 @@ import { entriesOf } from '@/spending/breakdowns';
 import { flowSeries } from '@/spending/buckets';
 import { incomeSplit, type SplitAsked } from '@/spending/income-split';
 import type { Txn } from '@/spending/records';
-import { reportRows, withoutInvestments } from '@/spending/totals';
+import { reportRows, withoutInvestments, withoutRenewals } from '@/spending/totals';
 import { newestFirst } from '@/spending/txn-window';
 
 /** What became of the money that came in during a period, and what went into investments. */
 export function investFigures(rows: readonly Txn[], asked: SplitAsked & { buckets: readonly DateSpan[] }) {
-  const { wallets, range, buckets, invest, otherIn, otherOut } = asked;
+  const { wallets, range, buckets, invest, withdrawn, otherIn, otherOut } = asked;
   const split = incomeSplit(rows, asked);
-  const records = entriesOf(rows, wallets, range, 'expense')
-    .filter((row) => invest.has(row.category_id ?? ''))
-    .sort(newestFirst);
+  const isInvestment = (row: Txn) => invest.has(row.category_id ?? '');
+  const records = entriesOf(rows, wallets, range, 'expense').filter(isInvestment).sort(newestFirst);
   const living = withoutInvestments(reportRows(rows, otherIn, otherOut), invest);
-  const [invested, spent] = [records, living].map((of) => flowSeries(of, wallets, buckets).expense);
+  const put = withoutRenewals(rows, wallets, invest, withdrawn).filter(isInvestment);
+  const [invested, spent] = [put, living].map((of) => flowSeries(of, wallets, buckets).expense);
   return {
     ...split,
     /** What spending and investing exceed the income by; below 0 when they do not, whatever else went out. */

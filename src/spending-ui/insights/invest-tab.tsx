@@ -11,7 +11,7 @@ import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
-import { useLoanIds, useSystemIds } from '@/spending/system-categories';
+import { useLoanIds, useSystemCatIds, useSystemIds } from '@/spending/system-categories';
 import { fetchInvestLinks } from '@/spending/wealth-requests';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
@@ -43,9 +43,10 @@ export function InvestTab({ rows, range }: InvestTabProps) {
     range,
     buckets: chart.buckets,
     loans: useLoanIds(),
+    withdrawn: useSystemCatIds('withdraw'),
     ...useSystemIds(),
   });
-  const { income, spend, invest } = figures;
+  const { income, spend, records } = figures;
   const insights = useInvestInsights(figures);
   return (
     <Split
@@ -56,7 +57,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
             <Text style={text.muted}>{t('flow.invest.incomeRange')}</Text>
             <FitText style={text.figure}>{money(income)}</FitText>
           </View>
-          {income + spend + invest > 0 ? (
+          {income + spend > 0 || records.length > 0 ? (
             <BarColumns
               {...columns((place) => ({
                 up: [
@@ -90,7 +91,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
       right={
         <View style={styles.column}>
           <Insights items={insights} />
-          <Records records={figures.records} />
+          <Records records={records} />
         </View>
       }
     />
@@ -153,7 +154,7 @@ function useInvestInsights({ income, invest, over, records }: InvestFigures): (I
         body: t('flow.invest.insRate', { pct: Math.round((invest / income) * 100) }),
       },
     income > 0 &&
-      invest === 0 && {
+      records.length === 0 && {
         key: 'none',
         icon: 'none',
         title: t('flow.invest.insNoneT'),

@@ -20,7 +20,7 @@ import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
 import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
-import { useLoanIds, useReportRows, useSystemIds } from '@/spending/system-categories';
+import { useLoanIds, useReportRows, useSystemCatIds, useSystemIds } from '@/spending/system-categories';
 import { withoutInvestments } from '@/spending/totals';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
@@ -118,7 +118,8 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
 function Totals({ rows, now, before, comparable }: ReportSectionsProps & Comparable) {
   const t = useText();
   const { scopeIds: wallets, fundWalletIds: fundWallets } = useHf();
-  const ids = { wallets, fundWallets, loans: useLoanIds(), ...useSystemIds() };
+  const withdrawn = useSystemCatIds('withdraw');
+  const ids = { wallets, fundWallets, loans: useLoanIds(), withdrawn, ...useSystemIds() };
   const splitOf = (range: DateSpan) => incomeSplit(rows, { ...ids, range });
   const [past, present] = [splitOf(before), splitOf(now)];
   const stacked = useStackedTotals();
