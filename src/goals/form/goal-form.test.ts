@@ -147,6 +147,9 @@ it('reckons a retirement anew when its ages or its returns change', () => {
   const stored = storedGoal({ type: 'Retirement', target_date: '2047-11-01' });
   expect(stored.form.currentAge).toBe('38');
   expect(edited(stored, { currentAge: '41' }).input.targetDate).toBe('2044-11-01');
+  // Half a year later a year more is still a whole one, and can be taken back.
+  const later = storedGoal({ type: 'Retirement', target_date: '2047-06-01' });
+  expect(edited(later, { retireAge: '61' }).input.targetDate).toBe('2048-06-01');
   const calmer = edited(stored, { retirementReturn: '-3' });
   expect(calmer.input.rtRetirementReturn).toBe(-3);
   expect(calmer.input.rtWithdrawalRate).toBeLessThan(4);

@@ -7,7 +7,7 @@ import { moneyInputFromNumber, moneyInputToNumber, parsePercentInput, plain } fr
 import type { TextKey } from '@/i18n/text';
 import type { ImageChoice } from '@/ui/image-choice';
 
-import { isRetiredNow, retirementAgeNow, retirementDateFor } from '../goal-dates';
+import { isRetiredNow, monthAfter, retirementAgeNow, retirementDateFor } from '../goal-dates';
 import { emergencyTargetOf } from '../goal-progress';
 import { DEFAULT_INFLATION, retirementCorpusOf, safeRateForPlan } from '../retirement';
 import {
@@ -193,7 +193,11 @@ export function goalDraftOf(type: Goal['type'], form: GoalForm, stored?: StoredG
   function targetDateOf(): string | null {
     if (type !== 'Retirement') return form.targetDate || null;
     if (stored && !agesChanged) return stored.goal.target_date;
-    return age > 0 && (form.retired || retireAge > age) ? retirementDateFor(age, retireAge) : null;
+    if (!(age > 0 && (form.retired || retireAge > age))) return null;
+    if (!stored?.plan || form.retired || stored.form.retired) return retirementDateFor(age, retireAge);
+    // Ages count whole years, so whoever changes one and changes it back finds the plan as it was.
+    const yearsBefore = numberIn(stored.form.retireAge) - numberIn(stored.form.currentAge);
+    return monthAfter(Math.round((retireAge - age - yearsBefore) * 12), stored.goal.target_date);
   }
 
   const targetDate = targetDateOf();
