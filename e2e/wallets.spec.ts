@@ -95,9 +95,20 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   await open(page, /^Tiền chợ, 700,000\s₫/);
   await open(page, /^Reconcile balance/);
   await field(page, 'Real balance').fill('950000');
-  await expect(page.getByText('record INCOME of 250,000 ₫')).toBeVisible();
-  await expect(page.getByText('Was the adjustment of −50,000 ₫ on this day a slip?')).toBeVisible();
-  await press(page, 'Close');
+  await expect(page.getByText('record INCOME of 200,000 ₫')).toBeVisible();
+  await expect(page.getByText('removes the adjustment of −50,000 ₫')).toBeVisible();
+  await press(page, 'Reconcile');
+  await agree(page, 'Reconcile “Tiền chợ”?', 'Reconcile');
+  await expect(page.getByRole('button', { name: 'Tiền chợ, 950,000 ₫' })).toBeVisible();
+  const { data: entries } = await household.client
+    .from('hf_transactions')
+    .select('kind, amount')
+    .eq('wallet_id', wallet)
+    .order('amount');
+  expect(entries).toEqual([
+    { kind: 'income', amount: 200_000 },
+    { kind: 'expense', amount: 250_000 },
+  ]);
 
   await openScreen(page, '/overview');
   await press(page, /^Change wallet/);

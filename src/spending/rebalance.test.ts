@@ -1,6 +1,7 @@
 import { onLostWrite } from '@/core/lost-writes';
 
-import { countedTwice, rebalancePreview } from './rebalance';
+import { txn } from './jest-rows';
+import { rebalancePreview, slipIn, undoes } from './rebalance';
 import { rebalanceWallet } from './wallet-requests';
 
 test('a reconciliation that does not say what it did has failed, and everything is read anew', async () => {
@@ -32,5 +33,19 @@ test.each([
   ['an old coffee explains no large gap', -5000, 30, false],
   ['the gap goes the other way', 5000, 5000, false],
 ])('%s: entries from before the wallet was made', (_, diff, older, expected) => {
-  expect(countedTwice(diff, older)).toBe(expected);
+  expect(undoes(diff, older)).toBe(expected);
+});
+
+test.each([
+  ['a zero too many', 0, 11_955, -12_060, 11_955],
+  ['a zero too many, seen some days later', 3, 11_955, -12_060, 11_955],
+  ['too little taken off', 0, -1000, 500, -1000],
+  ['another gap the same way', 0, -1000, -500, null],
+  ['another gap some days later', 3, -1000, 300, null],
+])('%s: the adjustment that goes', (_, daysAgo, change, diff, expected) => {
+  const kind = change > 0 ? 'income' : 'expense';
+  const adjusted = txn(`2025-03-0${9 - daysAgo}`, Math.abs(change), { kind, category_id: 'adjust' });
+  const rows = [txn('2025-03-09', 30), adjusted, { ...adjusted, id: 'former' }];
+  const slip = slipIn(rows, new Set(['adjust']), { diff, on: '2025-03-09' });
+  expect(slip && [slip.id, slip.change]).toEqual(expected && [adjusted.id, expected]);
 });

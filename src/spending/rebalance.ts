@@ -1,6 +1,6 @@
 import { exact } from '@/core/exact';
 
-import type { CategoryKind } from './records';
+import type { CategoryKind, Txn } from './records';
 
 export type RebalancePreview =
   | { mode: 'none'; diff: 0 }
@@ -25,9 +25,25 @@ export function rebalancePreview(input: {
 }
 
 /**
- * Whether most of a gap is what the entries from before a wallet was made did to it: the balance that somebody gave it
- * contained them already.
+ * Whether most of a gap undoes what was recorded: entries from before a wallet was made, which the balance that somebody gave
+ * it contained already, or an adjustment by mistake.
  */
-export function countedTwice(diff: number, older: number): boolean {
-  return Math.abs(diff + older) < Math.abs(diff) / 2;
+export function undoes(diff: number, recorded: number): boolean {
+  return Math.abs(diff + recorded) < Math.abs(diff) / 2;
+}
+
+/**
+ * The last adjustment of a wallet when the next one takes it back: who mistyped a balance and reconciles again has neither
+ * earned nor spent that money. `rows` are the wallet's latest, newest first.
+ */
+export function slipIn(
+  rows: readonly Txn[],
+  adjustments: ReadonlySet<string>,
+  { diff, on }: { diff: number; on: string },
+): { id: string; change: number; date: string } | null {
+  const last = rows.find(({ category_id: category }) => category !== null && adjustments.has(category));
+  if (!last) return null;
+  const change = last.kind === 'income' ? last.amount : -last.amount;
+  const isBack = last.occurred_on === on ? change * diff < 0 : undoes(diff, change);
+  return isBack ? { id: last.id, change, date: last.occurred_on } : null;
 }

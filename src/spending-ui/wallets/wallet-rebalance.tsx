@@ -8,16 +8,18 @@ import { calendarDayOf } from '@/core/dates';
 import { useErrorText } from '@/core/errors';
 import { exact } from '@/core/exact';
 import { useNumberLocale } from '@/core/language';
+import { succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { fetchFormerImports } from '@/spending/import-requests';
-import { countedTwice, type RebalancePreview, rebalancePreview } from '@/spending/rebalance';
+import { type RebalancePreview, rebalancePreview, slipIn, undoes } from '@/spending/rebalance';
 import type { Wallet } from '@/spending/records';
 import { systemCatIds } from '@/spending/system-categories';
 import { ADJUSTMENT_KEYS, balanceAt } from '@/spending/totals';
+import { deleteTransaction } from '@/spending/txn-requests';
 import { WINDOW_END } from '@/spending/txn-window';
 import { type Rebalance, rebalanceWallet } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
@@ -102,19 +104,18 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const mayBeUnbooked = lately.length > 0 && (isCard || wallet.kind === 'bank');
   const mayBeUnrecorded =
     on === today && !week.loading && lately.every(({ occurred_on: date }) => date < today);
-  const gap = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier }) : null;
-  const asks = gap?.mode === 'txn' && older !== 0;
-  const byOpening = asks && (correctsStart ?? countedTwice(gap.diff, older));
-  const preview = byOpening ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier: false }) : gap;
-
-  // Who mistyped and reconciles again has both among income and spending.
+  const previewFrom = (balance: number, earlier = hasEarlier) =>
+    rebalancePreview({ balanceOnDay: balance, actual, decimals, hasEarlier: earlier });
   const adjustments = systemCatIds(categories, ADJUSTMENT_KEYS);
-  const undone =
-    preview?.mode === 'txn' &&
-    lately.find(
-      ({ occurred_on: date, category_id: category, kind }) =>
-        date === on && adjustments.has(category ?? '') && (kind === 'income') === preview.diff < 0,
-    );
+  const found = ready ? previewFrom(balanceOnDay) : null;
+  const slip = found?.mode === 'txn' && slipIn(lately, adjustments, { diff: found.diff, on });
+  const slipGoes =
+    slip && t('flow.rebalance.slip', { amount: signedMoney(slip.change), date: formatDate(slip.date) });
+  const balanceBefore = exact(balanceOnDay - (slip ? slip.change : 0));
+  const gap = found && previewFrom(balanceBefore);
+  const asks = gap?.mode === 'txn' && older !== 0;
+  const byOpening = asks && (correctsStart ?? undoes(gap.diff, older));
+  const preview = byOpening ? previewFrom(balanceBefore, false) : gap;
 
   const question = t('flow.rebalance.older', { date: formatDate(madeOn) });
   const labels = isCard
@@ -157,24 +158,28 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   async function submit() {
     if (!preview) return;
     // Nothing to agree to, but the wallet remembers what it was said to hold.
-    const matches = preview.mode === 'none';
+    const matches = preview.mode === 'none' && !slip;
     const agreed =
       matches ||
       (await confirm({
         title: t('flow.rebalance.confirmTitle', { name: wallet.name }),
-        message: asked(preview),
+        message: [slipGoes, preview.mode !== 'none' && asked(preview)].filter(Boolean).join(' '),
         confirmLabel: t('flow.rebalance.confirmBtn'),
       }));
     if (!agreed) return;
     await write(
-      () =>
-        rebalanceWallet({
+      async () => {
+        // First: should the line break in between, the wallet is as it was before the slip.
+        const removed = slip ? await deleteTransaction(slip.id) : succeeded();
+        if (removed.error) return removed;
+        return rebalanceWallet({
           walletId: wallet.id,
           actual,
           on,
           note: note.trim() || t('flow.rebalance.defaultNote'),
           byOpening,
-        }),
+        });
+      },
       { done: outcome, then: matches ? onBack : onDone, atOnce: true, refresh: reload },
     );
   }
@@ -227,20 +232,14 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
       )}
       {preview ? (
         <InfoBox tone="mint">
-          <Text style={text.muted}>{explained(preview)}</Text>
+          {(preview.mode !== 'none' || !slip) && <Text style={text.muted}>{explained(preview)}</Text>}
           {preview.mode === 'txn' && preview.diff > 0 && mayBeUnbooked && (
             <Text style={text.muted}>{t('flow.rebalance.unbooked')}</Text>
           )}
           {preview.mode === 'txn' && mayBeUnrecorded && (
             <Text style={text.muted}>{t('flow.rebalance.unrecorded')}</Text>
           )}
-          {undone && (
-            <Text style={text.muted}>
-              {t('flow.rebalance.slip', {
-                amount: signedMoney(undone.kind === 'income' ? undone.amount : -undone.amount),
-              })}
-            </Text>
-          )}
+          {slipGoes && <Text style={text.muted}>{slipGoes}</Text>}
         </InfoBox>
       ) : (
         <Text style={text.fine}>{t('flow.rebalance.hint')}</Text>
