@@ -83,10 +83,10 @@ const millionsAndHundreds = scaled(
 /** From one to nine. */
 export const numerals = ['mot', 'hai', 'ba', 'tu', 'nam', 'sau', 'bay', 'tam', 'chin'];
 
-/** "2 triệu tư", "1 triệu hai hôm qua": the word that ends a phrase is the next digit. */
+/** "2 triệu tư", "1 triệu hai tiền điện": the word that ends a phrase is the next digit. */
 const withNumeral = (unit: string, tenth: number) =>
   scaled(
-    String.raw`(\d+)\s*(?:${unit})\s+(${numerals.join('|')})(?=\s*(?:[,.;!?|]|(?:bang|hom|ngay|qua)\b|$))`,
+    String.raw`(\d+)\s*(?:${unit})\s+(${numerals.join('|')})(?=\s*(?:[,.;!?|]|(?:bang|hom|ngay|qua|tien(?! (?:mat|tiet|luong))|thang (?:\d+|nay))\b|$))`,
     (whole, numeral = '') => (Number(whole) * 10 + numerals.indexOf(numeral) + 1) * tenth,
   );
 
@@ -130,8 +130,8 @@ const inUnits = (unit: string, size: number) =>
   );
 
 const spacedGroups = String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000| \d{3}(?=\s*(?:${dong})\b| ?[${signs}](?!\d)))(?!\d|[.,]\d)`;
-/** "5 trăm", "5万", "5毛": a number of digits and words is not read by halves. */
-const magnitudes = String.raw`(?:tram|chuc|hundred)\b|[十百千万萬億亿毛角毫]|만|천|억|백`;
+/** "5 trăm", "5 lakh", "5万", "5毛": a number of digits and words is not read by halves. */
+const magnitudes = String.raw`(?:tram|chuc|hundred|lakhs?|lacs?|crores?)\b|[十百千万萬億亿毛角毫]|만|천|억|백`;
 /** "19:30" and "20%" */
 const noMoney = { before: String.raw`(?!(?<=\d:)\d\d(?!\d))`, after: String.raw`:\d\d(?!\d)|\s*%` };
 /**
@@ -213,9 +213,9 @@ const sizes = 'tram|chuc|muoi|nghin|ngan(?! hang)|trieu|ty|hundred|thousand|mill
 const goesOnBefore = new RegExp(
   String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d(?: ?[x*×+] ?)?$|\d [^\d]* [x*×] ?$`,
 );
-/** "200.000" after "1 triệu", "半" after "12块"; "2 tô" after "50k" are two bowls. */
+/** "200.000" after "1 triệu", "半" after "12块"; "2 người" after "50k" are two people. */
 const goesOnAfter = new RegExp(
-  String.raw`^半|^\s*(?:[x*×+] ?\d|le \d|khong tram\b|(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
+  String.raw`^半|^\s*(?:[x*×+] ?\d|ruoi\b|le \d|khong tram\b|(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
 );
 
 /** What has a number for its name. */
@@ -229,7 +229,7 @@ const isReduction = (sentence: string, { at, match }: Found) =>
   /\d/.test(sentence.slice(0, at) + sentence.slice(at + match.length));
 
 const rate = new RegExp(
-  String.raw`^ (?:chia|split) \d|^ ?\/ ?(?:\d|(?:${pieces}|ng|ky|person|pp|gal|lb|dem|night)\b)`,
+  String.raw`^ (?:chia|split) \d|^ ?\/ ?(?:\d|(?:${pieces}|ng|ky|person|pp|gal|lb|dem|night|ngay|day)\b)`,
 );
 /** So it is in "lẩu 600k/4" and "gas $3.49/gal 42". */
 const isRate = (sentence: string, { at, match, isPrice }: FoundAmount) =>
@@ -241,17 +241,30 @@ const ofEach = new RegExp(
 /** "Tháng 12", "t12" and "lớp 10A" are no count. */
 const howMany = new RegExp(String.raw`(?<!${numbered})\b\d+\b`);
 
+/** "Trà sữa 35k 2 ly" and "bún 35k hai tô" may tell the price of one or of both. */
+const served = new RegExp(
+  String.raw`^ (?:(?!1 )\d{1,2}|${numerals.slice(1).join('|')}) ?(?:(?!nguoi|lit)(?:${pieces})|ky|coc|to|bat|dia|o|goi|bich|trai|luot|lan|tickets|pints)\b`,
+);
+
 /** And in "3 áo mỗi cái 200k", "5 cháu mỗi cháu 100k" and "2 tickets 15 each", where a number tells how many there were. */
-function isForEach(sentence: string, { at, match }: Found): boolean {
+function isForEach(sentence: string, { at, match, isPrice }: FoundAmount): boolean {
+  if (isPrice && served.test(sentence.slice(at + match.length))) return true;
   const rest = `${sentence.slice(0, at)}|${sentence.slice(at + match.length)}`;
   return ofEach.test(rest) && howMany.test(rest.replace(ofEach, ''));
 }
 
+/** "1 triệu sáu đi chợ" has a digit more, "20 triệu sau thuế" and "2 triệu một tháng" have none. */
+const digitAfter =
+  /(?:trieu|tr|cu|ty|ti)\| (?:mot|hai|ba|sau|bay|tam|chin)\b(?! (?:nguoi|dua|gio|dem|ngay|tuan|thang|quy|nam|lan|me|thue|khi|tet)\b)/;
+
 /** Whether the match is but a part of a longer number. */
 function isPart(sentence: string, { at, match }: Found): boolean {
   const before = sentence.slice(0, at);
+  const after = sentence.slice(at + match.length);
   const isGroup = /^\d{3}(?!\d)/.test(match) && groupBefore.test(before);
-  return isGroup || goesOnBefore.test(before) || goesOnAfter.test(sentence.slice(at + match.length));
+  return (
+    isGroup || goesOnBefore.test(before) || goesOnAfter.test(after) || digitAfter.test(`${match}|${after}`)
+  );
 }
 
 /** The find with the currency beside it; its amount stays open where it may mean another one. */

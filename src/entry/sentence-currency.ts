@@ -33,8 +33,11 @@ const currencies: readonly Called[] = [
   { words: 'cents?|¢', codes: [...dollars, 'EUR'], small: true },
   { words: 'pence|penny', codes: ['GBP'], small: true },
   // Met on travels; no household reckons in them.
-  { signs: 'thb|lak|khr|myr|idr|php|inr|twd|chf|nzd', codes: [] },
-  { words: 'baht|kip|riels?|ringgit|rupiah|pesos?|rupees?|francs?', codes: [] },
+  { signs: 'thb|lak|khr|myr|idr|php|inr|twd|chf|nzd|dkk|sek|nok|pln|czk|aed|rs|₹', codes: [] },
+  {
+    words: 'baht|kip|riels?|ringgit|rupiah|pesos?|rupees?|francs?|kr|kron(?:a|e|er|or)|zloty|lira|dirhams?',
+    codes: [],
+  },
 ];
 
 /** Folding takes Korean letters apart. */

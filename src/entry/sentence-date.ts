@@ -5,6 +5,7 @@ import { foldForSearch } from '@/core/search';
 
 import type { Found } from './sentence-amount';
 import { CURRENCY_AFTER } from './sentence-currency';
+import { type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
 import { QUICK_CONNECTORS, QUICK_MONTHS, QUICK_WALLET_WORDS, QUICK_WEEKDAYS } from './sentence-words';
 
 export type FoundDate = Found & { date: string };
@@ -36,13 +37,15 @@ function dayIn(today: string, day: string | number, month: string | number, year
   return [thisYear + 1, thisYear, thisYear - 1].map(dateOf).find((date) => date <= latest) ?? null;
 }
 
+/** Of the last year's day nobody speaks any more. */
+const isToCome = (date: string, today: string) => date > today || date < addDays(today, -183);
+
 const feasts = ['14/2', '8/3', '30/4', '1/5', '1/6', '2/9', '20/10', '20/11', '24/12'];
 
 /** "Quà 20/10" is bought before that day, and nobody records the last year's. But on the first the rent is due. */
 function unlessFeast(date: string | null, written: string, today: string): string | null {
   if (!date || !feasts.includes(written)) return date;
-  const isToCome = date < addDays(today, -183) || (date > today && !written.startsWith('1/'));
-  return isToCome ? null : date;
+  return isToCome(date, today) && !(date > today && written.startsWith('1/')) ? null : date;
 }
 
 /** The day first or the month, as the person reads dates, else as it can be. */
@@ -59,7 +62,7 @@ const [dayAndName, nameAndDay] = [
   `(?<month>${monthNames}|sept) ${nth}`,
 ].map((pattern) =>
   written(
-    new RegExp(String.raw`(?<![\w/.,-])${pattern}(?:,? (?<year>20\d\d))?(?![\w/]|[.,]\d)`),
+    new RegExp(String.raw`(?<![\w/.,-])${pattern}(?:,? (?<year>20[1-4]\d))?(?![\w/]|[.,]\d)`),
     ({ day = '', month = '', year }, today) =>
       dayIn(today, day, QUICK_MONTHS.findIndex((name) => name.startsWith(month.slice(0, 3))) + 1, year),
   ),
@@ -77,10 +80,10 @@ const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
 /** "Lương t2" and "tiền nhà t3" are those of a month. */
 const monthly = String.raw`(?<!\b(?:luong|(?:phi|cuoc)(?: [a-z_]+){0,2}|tien (?:${bills})(?: [a-z_]+)?) (?=t\d))`;
 
-/** "On sat", "sun night": a sat nav and sun cream are no days. */
+/** "On sat", "sun night", "lunch sat 15": a sat nav and sun cream are no days. */
 const shortened = (forms: readonly string[]) => {
   const short = forms.at(-1)?.slice(0, 3);
-  return String.raw`${short} night|(?<=\b(?:on|last|this|next) )${short}`;
+  return String.raw`${short} night|(?<=\b(?:on|last|this|next) )${short}|${short}(?= \d{1,3}(?:[.,]\d\d?)?[| ]*$)`;
 };
 
 /** In the week that is named with it, before today, or the latest one. */
@@ -107,12 +110,7 @@ const saysNoMore = String.raw`(?=(?:[^a-z_]|\d${CURRENCY_AFTER}|\b(?:${connector
 
 /** What is to come is named first, or only the amount and a wallet follow: a ticket "for tomorrow" is bought today. */
 const ahead = (words: string, days: number) =>
-  daysAgo(
-    new RegExp(
-      String.raw`^(?:${words})\b(?!['’])|(?<!\b(?:for|cho|after)(?: the)? )\b(?:${words})\b${saysNoMore}`,
-    ),
-    -days,
-  );
+  daysAgo(new RegExp(String.raw`^(?:${words})\b(?!['’])|(?<!\bafter )\b(?:${words})\b${saysNoMore}`), -days);
 
 const counts = ['a|one|mot', 'a couple of|two|hai', 'three|ba', 'four|bon', 'five|nam', 'six|sau'];
 /** "Thứ 3 tuần trước" is a Tuesday, "ba tuần trước" and "Nam hôm trước" tell what father and a friend did. */
@@ -137,7 +135,9 @@ const rules: readonly Rule[] = [
   daysAgo(new RegExp(String.raw`\b(?:h(?:om )?nay|today|this morning)\b|${partOfDay} nay\b`), 0),
   daysAgo(new RegExp(String.raw`(?:${partOfDay} )?\bhom kia\b|\bday before yesterday\b`), 2),
   daysAgo(
-    new RegExp(String.raw`${partOfDay} (?:hom )?qua\b|\b(?:h(?:om )?qua|bua qua|yesterday|last night)\b`),
+    new RegExp(
+      String.raw`${partOfDay} (?:hom )?qua\b|\b(?:(?:h(?:om )?|bua )(?:qua|wa)|yesterday|yest|last night)\b`,
+    ),
     1,
   ),
   countedAgo(String.raw`${count} (?<unit>ngay|hom|tuan|days?|weeks?) (?:truoc|ago)\b`),
@@ -179,9 +179,9 @@ const rules: readonly Rule[] = [
   },
   written(/\bngay (?<day>\d{1,2}) thang (?<which>truoc|nay|roi|qua|sau|toi|next)\b/, dayOfNamedMonth),
   written(/\b(?<day>\d{1,2})(?:st|nd|rd|th)(?: of)? (?<which>last|this|next) month\b/, dayOfNamedMonth),
-  // "ngày 15", "on the 15th": of this month, or of the last one when it is still to come
+  // "ngày 15", "hôm 15", "on the 15th": of this month, or of the last one when it is still to come
   written(
-    /\b(?:ngay |on (?:the )?(?=\d+[a-z]))(?<day>\d{1,2})(?:st|nd|rd|th)?(?![\w/]| (?:thang|avenue|ave|street|st|floor)\b)/,
+    /\b(?:ngay |(?:hom|bua) (?=\d\d)|on (?:the )?(?=\d+[a-z]))(?<day>\d{1,2})(?:st|nd|rd|th)?(?![\w/]| (?:thang|avenue|ave|street|st|floor)\b)/,
     ({ day = '' }, today) => {
       const dates = [0, 1].map((months) => `${shiftYm(ymOf(today), months)}-${two(day)}`);
       return dates.find((date) => isCalendarDate(date) && date <= today) ?? null;
@@ -194,6 +194,18 @@ const rules: readonly Rule[] = [
     7,
   ),
 ];
+
+const forWords = vocabularyOf(['cho ngày']);
+const bookingIn = listenFor([
+  ...['vé', 'khách sạn', 'ticket', 'tickets', 'flight', 'flights', 'train', 'hotel', 'airbnb', 'concert'],
+]);
+
+const withYear = /20\d\d|\/\d+\//;
+
+/** A cake "for Saturday" and a ticket "28/1" are bought before that day; "di cho t7" goes to the market. */
+export const isForLater = (hear: Hearing, { at, date, match }: FoundDate, today: string) =>
+  /(?<!\b(?:di|tien) )\b(?:for|cho)(?: the| ngay)? $/.test(hear(forWords).slice(0, at)) ||
+  ((withYear.test(match) ? date > today : isToCome(date, today)) && bookingIn(hear) >= 0);
 
 /** The day that a folded sentence names; `order` is that in which the person reads dates. */
 export function parseDate(sentence: string, today: string, order: DateOrder = 'dmy'): FoundDate | null {

@@ -1,7 +1,8 @@
 import { foldForSearch } from '@/core/search';
+import type { TxnKind } from '@/spending/records';
 
 import { monthNames } from './sentence-date';
-import { type Hearing, vocabularyOf } from './sentence-hearing';
+import { heardIn, type Hearing, vocabularyOf } from './sentence-hearing';
 import { QUICK_ENGLISH_PAYERS } from './sentence-words';
 
 // Who gives to whom, told by the order of the words. In what is heard the amount, the date and the wallets are blotted
@@ -16,7 +17,7 @@ const paid = 'con bé thợ nhân giúp osin';
 const others =
   'nhà gái ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày';
 /** Without accents "vay" may also be a dress, which none of these describes. */
-const lenders = 'nam tuấn hùng dũng minh đức huy lan linh thảo hương hằng hà phương';
+const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hương hằng hà phương';
 /** Who tells it, or when it was. */
 const nobodyElse = 'đi đã mới vừa phải tôi mình em con sáng trưa chiều đêm tháng tuần cuối đầu';
 const vocabulary = vocabularyOf([relatives, gives, besides, paid, others, lenders, nobodyElse]);
@@ -29,9 +30,9 @@ const younger = '(?:cac )?(?:con|chau)(?: (?!mua )[^ |]+)? bieu(?: ong)?';
 const family =
   'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
 /** "Ben paid rent", but neither "just paid rent" nor "tenant paid rent", which tell who got it. */
-const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)[a-z]+ paid`;
+const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)[a-z]+ (?:paid|gave)`;
 /** "Nam", "bạn Nam" */
-const subject = String.raw`(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?`;
+const subject = String.raw`(?:em (?:gai|trai)|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
 const received = [
   // "Mẹ gửi 3 triệu", "bà Tư trả lại 500k"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
@@ -43,7 +44,7 @@ const received = [
   // "Lan trả nợ 600k", but not "rút tiền trả nợ 600k"
   String.raw`(?!(?:[^ |]+ )?(?:tien|khoan|luong|chuyen) )${subject} tra no \|`,
   // "Vay chị Lan 2tr"; without accents it may also be a dress
-  String.raw`(?:vay|muon) (?!ba bau|co dau)(?:${anyOf(`${relatives} ${lenders}`)}|tien|ngan hang)\b`,
+  String.raw`(?:(?:toi|minh) )?(?:vay|muon) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|tien|ngan hang)\b`,
   String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
   String.raw`(?:(?!bought |paid )(?:[a-z]+ )?(?:got|money|cash|cheque|check|zelle|venmo|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
@@ -73,12 +74,29 @@ const givenOn = new RegExp(
 export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
 
 const eitherWay = [
-  String.raw`${subject} (?:tra|chuyen|gui|goi|dua|ck) tien (?!mat\b)`,
-  String.raw`${somebodyPaid} (?:(?:the|his|her|their) )?(?:rent|bills?|deposit|share|half|for)\b`,
+  String.raw`(?:khach|nguoi thue|phong)(?: [^ ]+)? (?:dong|nop) `,
+  String.raw`(?!thang (?:nay|\d))(?:thang|anh|chi|em|co|chu|cau|di|bac) [^ ]+ (?:gui )?bieu\b`,
+  String.raw`luong (?:chi|co|chu|di|bac) (?!thang\b)`,
+  String.raw`(?:tra hang|huy (?:don|ve))\b(?!.* hoan\b)`,
+  'from [a-z]+ for ',
   String.raw`(?:wages|salary) for (?!(?:${monthNames}|overtime)$)[a-z]+$`,
   String.raw`(?:.* )?(?:reimbursed|owe[sd]?|(?<!tra )no tien)\b`,
 ];
 const shared = new RegExp(`^(?:${eitherWay.join('|')})`);
+/** "Received", "returned", "lent", "gave me": which way, these languages are not read well enough to tell. */
+const easternMoves = /[收退还還返借转轉]|[给給俾]我|받|갚|빌|줌|줬|수입|もら|くれ|収入/;
 
-/** "Nam trả tiền lẩu" may be his share of the bill or all of it, "wages for Joe" paid to him or by him, what Joe owes not paid at all. */
-export const isShared = (note: string) => shared.test(note);
+const payingWords = vocabularyOf([gives, nobodyElse, 'gái trai tiền mặt góp trước']);
+const handsOver = new RegExp(
+  String.raw`^(?:${subject} (?:tra|chuyen|gui|dua|ck|goi(?= tien)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
+);
+/** "Nam trả" of "Nam trả cơm"; but in "học phí chuyển khoản" and "rent paid for May" it is what was paid. */
+export function payerIn(note: string): string | null {
+  // "Mua trà sữa" pays nobody.
+  const found = handsOver.exec(heardIn(note, payingWords));
+  return found && foldForSearch(note).slice(0, found[0].length);
+}
+
+/** "Wages for Joe" were paid to him or by him, what Joe owes is not paid at all, and who sends goods back gets money. */
+export const isShared = (note: string, kind: TxnKind) =>
+  shared.test(foldForSearch(note)) || (kind === 'expense' && easternMoves.test(note));

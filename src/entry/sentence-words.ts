@@ -618,6 +618,7 @@ export const QUICK_COST_WORDS = [
   'gardener',
   'housekeeper',
   'nanny',
+  'maid',
   'babysitter',
   'childminder',
   'staff',
@@ -713,8 +714,8 @@ export const QUICK_WALLET_WORDS = [
 /** What amounts and dates are made of, beside words without accents. */
 export const QUICK_NUMBER_WORDS = [
   'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị trăm chục rưỡi đồng yên tệ bảng',
-  'không một hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi lẻ bằng',
-  'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít',
+  'không một mốt hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi lẻ bằng',
+  'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít cốc tô bát đĩa ổ gói bịch trái lượt ký tiền thuế tết',
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này rồi vừa',
   'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ',

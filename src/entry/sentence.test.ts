@@ -61,7 +61,6 @@ test.each([
   ['tiền nhà 2 triệu 5 tháng trước', 2_500_000],
   ['vé 350000 ngày mai đi Huế', 350_000],
   ['dầu ăn 1tr 5lít', 1_000_000],
-  ['giày 1tr 2 đôi', 1_000_000],
   ['học phí 2 triệu 5 con gái', 2_500_000],
   ['3tr5 khám răng', 3_500_000],
   ['áo 3tr5, giày', 3_500_000],
@@ -69,7 +68,7 @@ test.each([
   // Words that only look like units without their accents
   ['mua 1 tí rau 10k', 10_000],
   ['2tr 500 về quê', 2_500_000],
-  ['2tr 5 ve xe', 2_000_000],
+  ['2tr 5 ve xe', null],
   ['áo 2 cũ 30k', 30_000],
   // Larger and smaller units together
   ['mua đất 1 tỷ 200 triệu', 1_200_000_000],
@@ -81,6 +80,15 @@ test.each([
   ['ăn lẩu 1 triệu hai MoMo', 1_200_000],
   ['ăn lẩu 1 triệu hai hôm qua', 1_200_000],
   ['an lau 2 trieu tu MoMo', 2_000_000],
+  ['1 triệu hai tiền điện', 1_200_000],
+  ['tiền điện 1 triệu hai tháng 12', 1_200_000],
+  ['2 triệu tư ăn lẩu', 2_400_000],
+  ['2 triệu từ MoMo', 2_000_000],
+  ['1 triệu mốt', 1_100_000],
+  ['1 triệu sáu mua giày', null],
+  ['1tr2 rưỡi', null],
+  ['lương 20 triệu sau thuế', 20_000_000],
+  ['thuê trọ 2 triệu một tháng', 2_000_000],
   ['tiền nhà 1 triệu lẻ 50', null],
   ['1 tỷ 2tr5', 1_002_500_000],
   ['1 tỷ 2', 1_200_000_000],
@@ -134,6 +142,11 @@ test.each([
   ['áo 500k giảm 50k', null],
   ['2 x 50k', null],
   ['3 suất bún chả x 35k', null],
+  // Of one or of both?
+  ['trà sữa 35k 2 ly', null],
+  ['bún 35k hai tô', null],
+  ['giày 1tr 2 đôi', null],
+  ['thịt bò 300k 1 ký', 300_000],
   ['lunch 12 M&S', 12],
   ['lunch 12 m & s', 12],
   ['10k run 35', 35],
@@ -166,6 +179,10 @@ test.each([
   ['VND', 'đổ xăng 100000 do xang', 100_000],
   ['USD', '1000 yen', null],
   ['USD', 'HK$50 tram', null],
+  ['USD', 'groceries ₹1500', null],
+  ['USD', 'rs 1500 groceries', null],
+  ['USD', 'school 1.5 lakh', null],
+  ['EUR', 'lunch 120 kr', null],
   ['USD', 'coffee 5 dollars', 5],
   ['JPY', '1000 yen', 1000],
   ['CNY', '咖啡 28元', 28],
@@ -202,7 +219,7 @@ test.each([
   // Numbers beside an amount that are no part of it
   ['VND', 'tiền điện tháng 11 850k', 850_000],
   ['VND', 'taxi quận 7 50k', 50_000],
-  ['VND', 'cơm 50k 2 tô', 50_000],
+  ['VND', 'cơm 50k 2 người', 50_000],
   ['VND', 'biếu ba 500k', 500_000],
   // A bank ("ngân hàng"), and no thousands
   ['VND', 'luong 12000000 ngan hang', 12_000_000],
@@ -230,6 +247,8 @@ test.each([
   ['1/3/202', null],
   ['ngày 15', '2025-02-15'],
   ['ngày 31', null],
+  ['hôm 15 ăn cưới', '2025-02-15'],
+  ['hôm 2 đứa ăn phở', null],
   ['ngày 28 tháng 2', '2025-02-28'],
   ['ăn cưới ngày 5-12', '2024-12-05'],
   ['20-11 ăn cưới', '2024-11-20'],
@@ -297,6 +316,15 @@ test.each([
   ['sữa cho bé 6 tháng 2 hộp 500k', null],
   ['drinks on sat', '2025-03-08'],
   ['sat nav 80', null],
+  ['lunch sat 15 MoMo', '2025-03-08'],
+  ['an trua 50k 2 mon', null],
+  // Bought before that day
+  ['cake for saturday 15', null],
+  ['bánh cho thứ 7 200k', null],
+  ['di cho thu 7 200k', '2025-03-08'],
+  ['vé xe 20/3 600k', null],
+  ['vé xe 20/5 600k', null],
+  ['vé xe 20/5/2024 600k', '2024-05-20'],
   ['thưởng 30/4 500k', null],
   // Written out
   ['2024-12-20', '2024-12-20'],
@@ -522,6 +550,7 @@ test.each([
   ['TK 0123xxx +500,000VND luc 12:03 25/12 an trua', 'income', null, null, 500_000],
   ['TK 0123xxx -500,000VND luc 12:03 25/12 an trua', 'expense', null, null, 500_000],
   ['vay chị Lan 2tr', 'income', null, null, 2_000_000],
+  ['tôi mượn em gái 2tr mua cơm', 'income', null, null, 2_000_000],
   ['chồng đưa tiền chợ 3tr', 'income', null, null, 3_000_000],
   ['công ty trả lương 15tr', 'income', null, null, 15_000_000],
   ['lương giúp việc 6tr', 'expense', null, null, 6_000_000],
@@ -744,9 +773,14 @@ test('who pays is left open when a sentence tells it of somebody else', () => {
   expect(parse('Nam trả tiền cơm 50k').categoryId).toBeNull();
   expect(parse('đi trả tiền cơm 50k').categoryId).toBe('Ăn uống');
   expect(parse('phở trả tiền mặt 50k', { wallets: [], categories }).categoryId).toBe('Ăn uống');
+  expect(parse('Hà trả 50k cơm').categoryId).toBeNull();
+  for (const text of ['mua trà sữa 50k', 'mua tra sua 50k']) expect(parse(text).categoryId).toBe('Cà phê');
+  expect(parse('lương chuyển khoản 15tr').categoryId).toBe('Lương');
+  expect(parse('ăn trưa chuyển khoản Hà 50k').categoryId).toBe('Ăn uống');
   const english = { wallets, categories: [category('Rent', 'rent'), category('Salary', 'salary', 'income')] };
   expect(parse('Ben paid rent 400', english).categoryId).toBeNull();
   expect(parse('just paid rent 400', english).categoryId).toBe('Rent');
+  expect(parse('rent paid for May 400', english).categoryId).toBe('Rent');
   expect(parse('Ben owes me 400 for rent', english).categoryId).toBeNull();
   expect(parse('wages for Joe 400', english).categoryId).toBeNull();
   expect(parse('wages for January 400', english).categoryId).toBe('Salary');
@@ -754,6 +788,14 @@ test('who pays is left open when a sentence tells it of somebody else', () => {
   expect(parse('trả nợ Ngọc 200k MoMo', debts).categoryId).toBe('Trả nợ');
   expect(parse('hôm qua trả nợ 200k MoMo', debts).categoryId).toBe('Trả nợ');
   expect(parse('Ngọc trả nợ 200k MoMo', debts).categoryId).toBeNull();
+});
+
+test('a category named in Chinese, Japanese or Korean stays open beside a word of money that comes back', () => {
+  const known = { wallets, categories: ['朋友', '家賃', '월세'].map((name) => category(name, null)) };
+  const chosen = (text: string) => parse(text, known).categoryId;
+  for (const text of ['朋友还我200', '家賃もらった50000円', '월세 받음 500000원'])
+    expect(chosen(text)).toBeNull();
+  expect(chosen('家賃50000円')).toBe('家賃');
 });
 
 test('a category of income that somebody made is enough to say that money came in', () => {

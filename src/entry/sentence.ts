@@ -15,8 +15,8 @@ import {
   repaymentIn,
   withdrawnFor,
 } from './sentence-category';
-import { parseDate } from './sentence-date';
-import { isShared } from './sentence-giver';
+import { isForLater, parseDate } from './sentence-date';
+import { isShared, payerIn } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
 import { isFund, isReached, purseFor } from './sentence-moves';
@@ -80,6 +80,10 @@ const isThu = ({ typed }: Word, _former?: Word, next?: Word) =>
 const isSix = ({ typed }: Word, former?: Word) =>
   /^sáu$/i.test(typed.normalize()) && former?.folded === 'thang';
 
+/** "2 triệu tư" is 2.4 million, "2 triệu từ MoMo" comes from there; folded they are the same, too. */
+const isFour = ({ typed }: Word, former?: Word) =>
+  /^tư$/i.test(typed.normalize()) && /(?:trieu|tr|cu|ty|ti)$/.test(former?.folded ?? '');
+
 /** "12/3" may also be a price and how many there were. */
 const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 
@@ -97,7 +101,10 @@ function figuresIn(
   const numbered = named.filter(
     ({ match, lead }) => /\d/.test(match) || (numerals.includes(foldForSearch(lead)) && !isConnector(lead)),
   );
-  const numbers = blot(hear(numberWords), [...machines, ...numbered]);
+  const numbers = placesOf(words, isFour).reduce(
+    (sentence, { at }) => `${sentence.slice(0, at)}4 ${sentence.slice(at + 2)}`,
+    blot(hear(numberWords), [...machines, ...numbered]),
+  );
   const first = parseAmount(numbers, currency);
   const prices = first?.isPrice && first.amount > 0 ? [first] : [];
   const undated = [...machines, ...named, ...prices, ...placesOf(words, isThu), ...placesOf(words, isSix)];
@@ -112,7 +119,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const words = wordsOf(withoutHashtags(text, tags));
   const hear = hearingOf(words);
   const named = walletsIn(words, hear, wallets);
-  const { date, price } = figuresIn(words, named, today, candidates);
+  const { date: day, price } = figuresIn(words, named, today, candidates);
+  const date = day && !isForLater(hear, day, today) ? day : null;
   const amount = price && price.amount > 0 ? price : null;
 
   const places = date ? [date, ...named] : named;
@@ -163,8 +171,11 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const [source = null, receiver = null] = ends ?? [from?.id, to?.id];
 
   const kind = to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense';
+  // "Nam trả tiền lẩu" may be his share of the bill or all of it.
+  const payer = kind === 'expense' ? payerIn(note) : null;
+  const isOthers = payer !== null && !categoryIn(() => payer, 'expense', categories);
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes: which of them is for the person to say.
-  const isOpen = foldForSearch(note).endsWith(' tra no') || isShared(foldForSearch(note));
+  const isOpen = isOthers || foldForSearch(note).endsWith(' tra no') || isShared(note, kind);
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
   const implied =
