@@ -100,12 +100,12 @@ $$;
 -- When an entry counts as recorded that was typed after somebody had said what one of its wallets held: right before that, if it is
 -- of a day that was over by then. On the day itself it may have come later, so there it is a part of the gap found then only if it
 -- fits into it, and today only if it is just what was missing. What is older than a wallet and all that was said of it, and
--- explains no adjustment, is its history, which only the opening balance knows of. Null where nothing was said, and on a linked
+-- explains no adjustment, is its history, which only the opening balance knows of. Null where nothing was said, or only of a linked
 -- card, which follows its debt instead.
 create function private.part_of_gap(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date, p_typed timestamptz)
 returns timestamptz
 language sql stable security definer set search_path = '' as $$
-  select case when bool_and(wallet.liability_id is null)
+  select case when bool_or(wallet.liability_id is null)
     then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' end
   from public.hf_wallets as wallet
   cross join lateral (

@@ -290,8 +290,7 @@ function recordedAt(life: Life, entry: Entry, { early = false, typed = life.cloc
     if (!gap) return [];
     return { debt, at: isOld && (isOpening(gap) || !fits(gap)) ? made : gap.at };
   });
-  const isIn = gaps.length > 0 && gaps.every(({ debt }) => !debt);
-  return isIn ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : typed;
+  return gaps.some(({ debt }) => !debt) ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : typed;
 }
 
 /** Corrected, an entry is taken as if it had been typed like that at once. */

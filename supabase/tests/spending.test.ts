@@ -306,7 +306,11 @@ describe('cards that show a debt', () => {
     const mistyped = await save(anna, { ...old, p_wallet_id: visa, p_amount: 300 });
     const misplaced = await save(anna, { ...old, p_wallet_id: bank, p_amount: 40 });
     const misdated = await save(anna, { p_wallet_id: visa, p_amount: 7, p_occurred_on: day(-2) });
-    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: visa, p_actual: -530, p_on: day(-5) });
+    for (const [p_wallet, p_actual] of [
+      [visa, -530],
+      [bank, 900],
+    ])
+      await db.call(anna, 'hf_rebalance_wallet', { p_wallet, p_actual, p_on: day(-5) });
     await db.call(anna, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
     const put = (p_id: string, p_wallet_id: string, p_amount: number, p_occurred_on = day(-9)) =>
       save(anna, { p_id, p_wallet_id, p_amount, p_occurred_on });
@@ -318,6 +322,7 @@ describe('cards that show a debt', () => {
       ['remembered now', () => save(anna, { ...old, p_wallet_id: visa, p_amount: 30 }), [-607, -30]],
       ['before the bill', () => put(misplaced, visa, 40), [-567, 10]],
       ['also before the bill', () => put(misdated, visa, 7), [-560, 17]],
+      ['paid before both bills', () => transfer(anna, bank, visa, 15, old), [-560, 2]],
     ] as const) {
       await change();
       const gap = await home.one(
@@ -327,6 +332,7 @@ describe('cards that show a debt', () => {
       );
       assert.deepEqual([await home.balance(visa), gap], left, what);
     }
+    assert.equal(await home.balance(bank), 900);
   });
 
   it('closes no debt that owes something once its card has gone', async () => {
@@ -699,7 +705,7 @@ it('keeps what a repayment cost in interest once its loan is deleted', async () 
   assert.equal(await home.one('select debt_interest from hf_transactions where id = $1', entry), 100);
 });
 
-it('keeps closed books closed, except for notes', async () => {
+it('keeps closed books closed, except for notes and what was bought by card', async () => {
   const home = await household();
   const { anna } = home;
   const bank = await home.wallet(anna, 'Bank', 2000);
@@ -720,6 +726,13 @@ it('keeps closed books closed, except for notes', async () => {
     p_amount: 100,
   };
   const [investment, repayment] = [await save(anna, invested), await save(anna, repaid)];
+  const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', {
+    p_name: 'Visa',
+    p_mode: 'new',
+    p_balance: 0,
+  });
+  const bought = { p_wallet_id: visa, p_amount: 30 };
+  const purchase = await save(anna, bought);
   await home.close('2025-03-31');
 
   for (const [call, hint] of [
@@ -740,6 +753,8 @@ it('keeps closed books closed, except for notes', async () => {
   await db.admin(`update assets set status = 'Closed' where id = $1`, [fund]);
   await save(anna, { ...invested, p_id: investment, p_note: 'first' });
   await save(anna, { ...repaid, p_id: repayment, p_note: 'second' });
+  await save(anna, { ...bought, p_id: purchase, category: 'lend', p_tags: ['Ben'] });
+  assert.equal(await home.balance(visa), -30);
   assert.deepEqual(
     [await home.one(`select note from cashflows where asset_id = $1`, fund), await home.owed(loan)],
     ['first', 900],
@@ -1646,6 +1661,7 @@ describe('reconciling and importing', () => {
   it('counts what was to come later and comes early, whatever the wallet was said to hold meanwhile', async () => {
     const home = await household();
     const { anna } = home;
+    const today = await todayOf(anna);
     const bank = await home.wallet(anna, 'Bank', 1000);
     await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [bank]);
     const fund = await home.asset('Fund', 500);
@@ -1658,27 +1674,27 @@ describe('reconciling and importing', () => {
     const reconcile = (p_actual: number, p_on: string) =>
       db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual, p_on });
     await reconcile(900, day(-1));
-    await reconcile(900, day());
-    await save(anna, { ...rent, p_id: paid, p_occurred_on: day() });
-    await db.call(anna, 'update cashflows', { id: withdrawn, date: day() });
+    await reconcile(900, today);
+    await save(anna, { ...rent, p_id: paid, p_occurred_on: today });
+    await db.call(anna, 'update cashflows', { id: withdrawn, date: today });
     // The other one is what was missing yesterday.
     await save(anna, { ...rent, p_id: forgotten, p_occurred_on: day(-2) });
     assert.equal(await home.balance(bank), 840);
     // Or today.
     const taken = await save(anna, rent);
-    await reconcile(740, day());
-    await save(anna, { ...rent, p_id: taken, p_occurred_on: day() });
+    await reconcile(740, today);
+    await save(anna, { ...rent, p_id: taken, p_occurred_on: today });
     assert.equal(await home.balance(bank), 740);
     // What was only put off by mistake has been in the balance all along.
     const refund = { p_wallet_id: bank, p_kind: 'income', category: 'refund', p_amount: 50 };
     const received = await save(anna, { ...refund, p_occurred_on: day(-1) });
-    await reconcile(700, day());
+    await reconcile(700, today);
     for (const p_occurred_on of [day(30), day(-1)])
       await save(anna, { ...refund, p_id: received, p_occurred_on });
     assert.equal(await home.balance(bank), 700);
     // A loan that is older than its wallet is in what somebody says is owed, also if it lay ahead by mistake.
     const [fresh, loan] = [await home.wallet(anna, 'New', 0), await home.debt('Loan', 900)];
-    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: fresh, p_actual: 50, p_on: day() });
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: fresh, p_actual: 50, p_on: today });
     const borrow = { p_wallet_id: fresh, p_kind: 'income', category: 'borrow', p_amount: 100 };
     const lent = { ...borrow, p_debt_link: true, p_debt_liability: loan };
     const borrowed = await save(anna, { ...lent, p_occurred_on: day(-5) });
