@@ -20,6 +20,8 @@ export function CategoryField({ form, facts, stored, books, change, opener }: Ca
   const categoryItems = useCategoryItems();
   const afterSheet = useAfterSheet();
   const [adding, setAdding] = useState<CategoryKind | null>(null);
+  // Income in place of spending would change the figures.
+  const isOpen = (kind: CategoryKind) => !facts.readOnly || kind === form.kind;
 
   function offered() {
     const usable = forWallet(books.myCategories, form.walletId, books.categoryScopes);
@@ -28,7 +30,7 @@ export function CategoryField({ form, facts, stored, books, change, opener }: Ca
     const own = books.categories.find(({ id }) => id === ownId);
     const all = own && !usable.includes(own) ? [...usable, own] : usable;
     return categoryItems(
-      all.filter(({ system_key: key }) => !isCardSystemKey(key)),
+      all.filter(({ system_key: key, kind }) => !isCardSystemKey(key) && isOpen(kind)),
       ownId,
     );
   }
@@ -44,14 +46,13 @@ export function CategoryField({ form, facts, stored, books, change, opener }: Ca
         items={offered()}
         selectedId={form.categoryId}
         onSelect={(id) => change(withCategory(id, books))}
-        groups={[
-          { key: 'expense', label: t('flow.cats.expense') },
-          { key: 'income', label: t('flow.cats.income') },
-        ]}
+        groups={(['expense', 'income'] as const)
+          .filter(isOpen)
+          .map((kind) => ({ key: kind, label: t(`flow.cats.${kind}`) }))}
         initialGroup={form.kind === 'income' ? 'income' : 'expense'}
         addLabel={t('flow.cats.add')}
         onAdd={(group) => afterSheet(() => setAdding(group === 'income' ? 'income' : 'expense'))}
-        disabled={facts.readOnly}
+        disabled={!facts.sortable}
       />
       <CategoryEditSheet
         inEntry

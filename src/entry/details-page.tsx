@@ -158,7 +158,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     ),
     tags: () => (
       <Field label={t('flow.tags.label')}>
-        <TagField value={form.tags} onChange={(tags) => change({ tags })} disabled={readOnly} />
+        <TagField value={form.tags} onChange={(tags) => change({ tags })} disabled={!facts.sortable} />
       </Field>
     ),
     more: () => (

@@ -1,6 +1,6 @@
 import { asset } from '@/core/jest-rows';
 
-import { canSave, factsOf, rowsOf } from './entry-facts';
+import { allowedChanges, canSave, factsOf, rowsOf } from './entry-facts';
 import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
 import { books, lunch, stored } from './jest-books';
 
@@ -212,6 +212,21 @@ test('of an investment in closed books the note alone can be changed', () => {
   expect(canSave(noted, factsOf(noted, books, old))).toBe(true);
   const theirs = stored(others);
   expect(canSave(storedForm(theirs), factsOf(storedForm(theirs), viewOnly, theirs))).toBe(false);
+});
+
+test('in closed books a card purchase can still be sorted', () => {
+  const changes = { note: 'x', categoryId: 'invest', tags: ['x'], amount: '5' };
+  const bought = stored(
+    { wallet_id: 'card', debt_payment_id: 'payment' },
+    { debt: { debtId: 'card debt', interest: '', principal: 100 } },
+  );
+  const allowed = ({ txn, ties }: StoredEntry) =>
+    Object.keys(allowedChanges(changes, books, { txn: { ...txn, occurred_on: closed }, ties }));
+  expect([bought, investment, repayment].map(allowed)).toEqual([
+    ['note', 'categoryId', 'tags'],
+    ['note'],
+    ['note'],
+  ]);
 });
 
 const newFund = { mode: 'new', name: 'ETF', category: 'ETF', shared: false, ownerIds: ['lan'] } as const;

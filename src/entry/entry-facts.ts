@@ -31,10 +31,12 @@ import {
 export type EntryFacts = {
   /** 0 while the keypad holds none. */
   amount: number;
-  /** A stored entry that the person may only look at, but for its note perhaps. */
+  /** A stored entry that the person may only look at, but for its words perhaps. */
   readOnly: boolean;
   /** What they may do with it. */
   standing: TxnStanding | null;
+  /** Its category and tags may change: Wealth knows nothing of them, and has only the figures of a card purchase. */
+  sortable: boolean;
   /** What a stored entry is tied to is still being read: until then it is neither saved nor deleted. */
   reading: boolean;
   /** Only entries of one's own wallets can be tied to the wealth ledger. */
@@ -149,6 +151,12 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     amount,
     readOnly,
     standing,
+    sortable:
+      !readOnly ||
+      (standing.edits === 'note' &&
+        cardDebt !== null &&
+        cardDebt === linkedDebt &&
+        !stored?.txn.asset_cashflow_id),
     reading: stored?.ties.asset === 'reading' || stored?.ties.debt === 'reading',
     ownWallet,
     isInvest,
@@ -187,9 +195,14 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
 
 /** What counts of the changes to an entry: its books may have been closed, or a right taken away, while somebody typed. */
 export function allowedChanges(changes: EntryChange, books: Books, stored: StoredEntry | null): EntryChange {
-  const edits = stored && factsOf(storedForm(stored), books, stored).standing?.edits;
-  if (!edits || edits === 'all') return changes;
-  return edits === 'note' && changes.note !== undefined ? { note: changes.note } : {};
+  const facts = stored && factsOf(storedForm(stored), books, stored);
+  if (!facts?.readOnly) return changes;
+  const { note, categoryId, tags } = changes;
+  return {
+    ...(facts.standing?.edits === 'note' && note !== undefined && { note }),
+    ...(facts.sortable && categoryId && { categoryId }),
+    ...(facts.sortable && tags && { tags }),
+  };
 }
 
 /** Everything that can stand between the amount and the buttons. */
