@@ -153,6 +153,9 @@ test('the books begin with their oldest wallet, or with an imported entry from b
   // Nobody has read yet what lies before.
   expect(since('2025-01-01', txn('2025-01-03', 1))).toBe('2025-01-01');
   expect(knownSince(wallets, { from: '2023-01-01', rows: entries })).toBe('');
+  // Nor has anybody where there is more than the app reads.
+  const cut = { from: '2023-01-01', rows: [txn('2025-02-05', 1), txn('2025-02-01', 1)], truncated: true };
+  expect(knownSince(wallets.slice(0, 1), cut)).toBe('2023-01-01');
 });
 
 test('an older wallet that a partner shares does not make somebody begin earlier, unless they spent from it', () => {

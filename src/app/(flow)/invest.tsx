@@ -3,7 +3,8 @@ import { useState } from 'react';
 import { payCycleOf } from '@/core/calendar';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
+import { usePeriodTxns } from '@/spending/period-txns';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import { EntriesGate } from '@/spending-ui/entries-gate';
 import { FlowHeaderActions } from '@/spending-ui/flow-header';
@@ -66,7 +67,7 @@ type OfPeriodProps = { tab: 'invest' | 'debt'; range: PeriodRange; today: string
 function OfPeriod({ tab, range, today }: OfPeriodProps) {
   const { payday } = useHf();
   const { end } = payCycleOf(today, payday);
-  const window = useHfTxns(range.start, end > range.end ? end : range.end);
+  const window = usePeriodTxns(range.start, end > range.end ? end : range.end);
   const Tab = tab === 'invest' ? InvestTab : DebtTab;
   return (
     <EntriesGate entries={window} skeleton={SKELETONS[tab]}>

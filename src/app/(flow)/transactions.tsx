@@ -4,8 +4,9 @@ import { StyleSheet, View } from 'react-native';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { type HfTxns, useHf } from '@/spending/hf-provider';
 import { useCategoryLabel, useCategoryParents } from '@/spending/labels';
+import { usePeriodTxns } from '@/spending/period-txns';
 import { customRange, type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { DayGroups } from '@/spending-ui/day-groups';
@@ -69,7 +70,7 @@ export default function FlowTransactionsScreen() {
   const { category } = choices.filter;
   const known = category === UNCATEGORISED || categoryById.has(category ?? '');
   const filter = known ? choices.filter : { ...choices.filter, category: null };
-  const window = useHfTxns(range.start, range.end);
+  const window = usePeriodTxns(range.start, range.end);
   const change = (part: Partial<Choices>) => setChoices({ ...choices, ...part });
 
   return (
@@ -99,7 +100,7 @@ export default function FlowTransactionsScreen() {
             <ActiveChips filter={filter} onChange={(next) => change({ filter: next })} />
           )}
         </View>
-        <Listed range={range} query={choices.query} filter={filter} />
+        <Listed entries={window} range={range} query={choices.query} filter={filter} />
       </FlowPage>
       {filtering && (
         <TxnFilterSheet
@@ -114,17 +115,16 @@ export default function FlowTransactionsScreen() {
   );
 }
 
-type ListedProps = { range: PeriodRange; query: string; filter: TxnFilter };
+type ListedProps = { entries: HfTxns; range: PeriodRange; query: string; filter: TxnFilter };
 
-function Listed({ range, query, filter }: ListedProps) {
+function Listed({ entries, range, query, filter }: ListedProps) {
   const t = useText();
   const { scopeIds } = useHf();
-  const window = useHfTxns(range.start, range.end);
   const { wide } = useResponsive(); // The add button has a name there, and no plus.
-  const found = useFound(window.rows, query, filter);
+  const found = useFound(entries.rows, query, filter);
   const narrowed = query.trim() !== '' || activeFilters(filter) > 0;
   return (
-    <EntriesGate entries={window} skeleton={SKELETON} count={6}>
+    <EntriesGate entries={entries} skeleton={SKELETON} count={6}>
       <Split
         left={<TxnHero range={range} rows={found} />}
         right={

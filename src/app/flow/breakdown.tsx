@@ -5,7 +5,8 @@ import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { onWeekdays } from '@/core/calendar';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
+import { usePeriodTxns } from '@/spending/period-txns';
 import { rangeForPreset } from '@/spending/periods';
 import { EntriesGate } from '@/spending-ui/entries-gate';
 import { WalletChip } from '@/spending-ui/flow-header';
@@ -54,7 +55,7 @@ function BreakdownPage() {
   const weekdays = useWeekdayHeaderFilter(days, (chosen) => show({ days: daysText(chosen) || undefined }));
   const back = useBackUndoes(selected !== null, () => select(null));
 
-  const window = useHfTxns(range.start, range.end);
+  const window = usePeriodTxns(range.start, range.end);
   const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
   const note = weekdays.on ? weekdays.summary : null;
 

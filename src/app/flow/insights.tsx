@@ -8,7 +8,8 @@ import { isCalendarDate } from '@/core/dates';
 import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
+import { usePeriodTxns } from '@/spending/period-txns';
 import { alignedCompare, customRange, previousRange } from '@/spending/periods';
 import { useBeganNote } from '@/spending-ui/began-note';
 import { EntriesGate } from '@/spending-ui/entries-gate';
@@ -47,7 +48,7 @@ function Report() {
   const range = periodOf(params, today, payday) ?? customRange(dateOr(params.from), dateOr(params.to));
   const previous = previousRange(range, payday);
   const compared = alignedCompare(range, previous, today, payday);
-  const window = useHfTxns(previous.start, range.end);
+  const window = usePeriodTxns(previous.start, range.end);
   const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
   const { now, before } = compared;
   const sameLength = compared.days > 1 && rangeDays(now) === rangeDays(before);

@@ -1,7 +1,8 @@
 import { useToday } from '@/core/present-day';
 import { rollUpCategories } from '@/spending/category-tree';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
 import { useCategoryParents } from '@/spending/labels';
+import { usePeriodTxns } from '@/spending/period-txns';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 import { balanceChange, existedOn, realizedRows, totalsFor, withoutInvestments } from '@/spending/totals';
@@ -15,7 +16,7 @@ export function useOverview(chosen: PeriodRange | null) {
   const { scopeIds, payday } = useHf();
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('cur', today, payday);
   const periods = overviewPeriods(range, today, payday);
-  const window = useHfTxns(periods.whole.start, periods.whole.end);
+  const window = usePeriodTxns(periods.whole.start, periods.whole.end);
   const parentOf = useCategoryParents();
   const investIds = useSystemCatIds('invest');
   const report = useReportRows(window.rows);

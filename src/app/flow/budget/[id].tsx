@@ -14,8 +14,9 @@ import { BudgetSheet } from '@/planning/budgets/budget-sheet';
 import { useBudgetBooks } from '@/planning/budgets/use-budget-books';
 import { cycleBuckets } from '@/spending/buckets';
 import { budgetIncludes } from '@/spending/budgets';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
 import { useKnownSince } from '@/spending/known-since';
+import { usePeriodTxns } from '@/spending/period-txns';
 import { useBudgetLabel, useCategoryLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import { presentRange, rangeForPreset } from '@/spending/periods';
@@ -80,7 +81,7 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const params = useLocalSearchParams<PeriodParams>();
   const [chosen, setChosen] = useState(() => periodOf(params, today, payday));
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('c6', today, payday);
-  const window = useHfTxns(range.start, range.end);
+  const window = usePeriodTxns(range.start, range.end);
   // Without the payday or some of the entries, the figures say nothing.
   const problem = error ?? window.error;
   const books = useBudgetBooks(window.rows, budgets, today);
