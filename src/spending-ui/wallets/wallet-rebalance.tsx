@@ -232,6 +232,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
       )}
       {preview ? (
         <InfoBox tone="mint">
+          {slipGoes && <Text style={text.muted}>{slipGoes}</Text>}
           {(preview.mode !== 'none' || !slip) && <Text style={text.muted}>{explained(preview)}</Text>}
           {preview.mode === 'txn' && preview.diff > 0 && mayBeUnbooked && (
             <Text style={text.muted}>{t('flow.rebalance.unbooked')}</Text>
@@ -239,7 +240,6 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           {preview.mode === 'txn' && mayBeUnrecorded && (
             <Text style={text.muted}>{t('flow.rebalance.unrecorded')}</Text>
           )}
-          {slipGoes && <Text style={text.muted}>{slipGoes}</Text>}
         </InfoBox>
       ) : (
         <Text style={text.fine}>{t('flow.rebalance.hint')}</Text>
