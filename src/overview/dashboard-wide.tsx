@@ -96,8 +96,11 @@ function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, cl
       {sharedDebt > 0 && (
         <Text style={text.muted}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
       )}
-      <Text style={text.muted}>{t('dashboard.withoutWallets')}</Text>
-      {!closable && <TextLink atStart title={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />}
+      {closable ? (
+        <Text style={text.muted}>{t('dashboard.withoutWallets')}</Text>
+      ) : (
+        <TextLink atStart title={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />
+      )}
       <Text style={text.muted}>{dotted(t('dashboard.dataAsOf', { stamp }), period)}</Text>
       <Actions closable={closable} />
     </View>

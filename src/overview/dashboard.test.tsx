@@ -61,7 +61,8 @@ it.each([
 ])('tells whoever keeps only wallets where they are, on the %s page', async (_name, layout) => {
   const toWallets = /^Your wallets are in Expense/;
   expect((await shown({ layout, assets: [] }))(toWallets)).toBe(0);
-  await shown({ layout, ...noClosing, assets: [], liabilities: [] });
+  const count = await shown({ layout, ...noClosing, assets: [], liabilities: [] });
+  expect(count(/^Not counting money in Expense wallets/)).toBe(0);
   await fireEvent.press(screen.getByText(toWallets));
   expect(peekSpaceWelcome()?.space).toBe('flow');
 });

@@ -18,14 +18,14 @@ import type { WealthOverview } from './wealth-overview';
 export function NetWorthHero({ overview }: { overview: WealthOverview }) {
   const t = useText();
   const { family } = useApp();
-  const { figures, trend } = overview;
+  const { figures, trend, closable } = overview;
   return (
     <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.card}>
       <View style={styles.head}>
         <View style={styles.names}>
           <Text style={styles.label}>{t('dashboard.netWorthLabel', { family: family?.name ?? '' })}</Text>
           <Text style={styles.formula}>{t('dashboard.netWorthFormula')}</Text>
-          <Text style={styles.formula}>{t('dashboard.withoutWallets')}</Text>
+          {closable && <Text style={styles.formula}>{t('dashboard.withoutWallets')}</Text>}
         </View>
         <BalancesButton on="dark" />
       </View>
