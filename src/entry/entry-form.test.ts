@@ -61,7 +61,8 @@ test('a category deleted since is no choice any more', () => {
 test('nor is an asset or a loan', () => {
   const tied = { ...lunch, invest: { mode: 'existing', assetId: 'fund' }, debtId: 'loan' } as const;
   expect(withoutLostTies(tied, books)).toEqual(tied);
-  expect(withoutLostTies(tied, { assets: [], liabilities: [] })).toEqual(lunch);
+  expect(withoutLostTies(tied, { ...books, assets: [], liabilities: [] })).toEqual(lunch);
+  expect(withoutLostTies(tied, { ...books, canWrite: false })).toEqual(lunch);
 });
 
 test('a stored entry shows what it is tied to, and whether it was left out of the household', () => {

@@ -139,11 +139,12 @@ export function withoutLostCategory(form: EntryForm, { categories }: Pick<Books,
   return categories.some(({ id }) => id === form.categoryId) ? form : { ...form, categoryId: null };
 }
 
-/** Nor is an asset or a loan that somebody has deleted meanwhile. */
+/** Nor is an asset or a loan that somebody has deleted meanwhile, or any once the person may only look at them. */
 export function withoutLostTies(
   form: EntryForm,
-  { assets, liabilities }: Pick<Books, 'assets' | 'liabilities'>,
-) {
+  { assets, liabilities, canWrite }: Pick<Books, 'assets' | 'liabilities' | 'canWrite'>,
+): EntryForm {
+  if (!canWrite) return { ...form, invest: INVEST_NONE, debtId: null };
   const { invest, debtId } = form;
   const lostAsset = invest.mode === 'existing' && !assets.some(({ id }) => id === invest.assetId);
   return {
