@@ -46,6 +46,7 @@ test('what came in is split to the cent into what became of it', () => {
     columns: [{ invest: 310, spend: 205.4 }],
   });
   expect(figures.records).toEqual([rows[8], rows[4]]);
+  expect(figures.records.map(figures.renewedOf)).toEqual([900, 0]);
 });
 
 test('only the person’s own entries count as repaid and borrowed, from any wallet', () => {

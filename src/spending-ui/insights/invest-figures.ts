@@ -15,6 +15,7 @@ export function investFigures(rows: readonly Txn[], asked: SplitAsked & { bucket
   const records = entriesOf(rows, wallets, range, 'expense').filter(isInvestment).sort(newestFirst);
   const living = withoutInvestments(reportRows(rows, otherIn, otherOut), invest);
   const put = withoutRenewals(rows, wallets, invest, withdrawn).filter(isInvestment);
+  const anew = new Map(put.map(({ id, amount }) => [id, amount]));
   const [invested, spent] = [put, living].map((of) => flowSeries(of, wallets, buckets).expense);
   return {
     ...split,
@@ -22,6 +23,8 @@ export function investFigures(rows: readonly Txn[], asked: SplitAsked & { bucket
     over: exact(split.spend + split.invest - split.income),
     /** The investments, newest first. */
     records,
+    /** What of an investment had been withdrawn from others, and is not in the sums. */
+    renewedOf: ({ id, amount }: Txn) => exact(amount - (anew.get(id) ?? amount)),
     columns: buckets.map((_, place) => ({ invest: invested?.[place] ?? 0, spend: spent?.[place] ?? 0 })),
   };
 }

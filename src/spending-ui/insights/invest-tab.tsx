@@ -91,7 +91,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
       right={
         <View style={styles.column}>
           <Insights items={insights} />
-          <Records records={records} />
+          <Records figures={figures} />
         </View>
       }
     />
@@ -177,9 +177,9 @@ function useInvestInsights({ income, invest, over, records }: InvestFigures): (I
 }
 
 /** The investments with the assets that they went into. */
-function Records({ records }: { records: readonly Txn[] }) {
+function Records({ figures: { records, renewedOf } }: { figures: InvestFigures }) {
   const t = useText();
-  const { assets } = useApp();
+  const { assets, money } = useApp();
   const cashflows = records.flatMap(({ asset_cashflow_id: id }) => id ?? []);
   const links = useRead(cashflows.length > 0 ? `assets of ${cashflows.join()}` : null, () =>
     fetchInvestLinks(cashflows),
@@ -191,6 +191,11 @@ function Records({ records }: { records: readonly Txn[] }) {
     return assets.find(({ id }) => id === asset)?.name ?? t('flow.invest.noAsset');
   }
 
+  function subOf(txn: Txn): string {
+    const renewed = renewedOf(txn);
+    return dotted(assetOf(txn), renewed > 0 && t('flow.invest.renewed', { amount: money(renewed) }));
+  }
+
   return (
     <View style={styles.records}>
       <Text role="heading" aria-level={2} style={text.h3}>
@@ -199,7 +204,7 @@ function Records({ records }: { records: readonly Txn[] }) {
       {records.length === 0 ? (
         <Text style={text.muted}>{t('flow.invest.whereEmpty')}</Text>
       ) : (
-        <DayGroups rows={records} neutral subOf={assetOf} />
+        <DayGroups rows={records} neutral subOf={subOf} />
       )}
     </View>
   );
