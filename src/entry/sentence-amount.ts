@@ -86,7 +86,7 @@ export const numerals = ['mot', 'hai', 'ba', 'tu', 'nam', 'sau', 'bay', 'tam', '
 /** "2 triệu tư", "1 triệu hai tiền điện": the word that ends a phrase is the next digit. */
 const withNumeral = (unit: string, tenth: number) =>
   scaled(
-    String.raw`(\d+)\s*(?:${unit})\s+(${numerals.join('|')})(?=\s*(?:[,.;!?|]|(?:bang|hom|ngay|qua|tien(?! (?:mat|tiet|luong))|thang (?:\d+|nay))\b|$))`,
+    String.raw`(\d+)\s*(?:${unit})\s+(${numerals.join('|')})\b(?=\s*(?:[,.;!?|]|(?:bang|hom|ngay|qua|tien(?! (?:mat|tiet|luong))|thang (?:\d+|nay)|di|mua|an|va|voi|cho(?! *$))\b|$))`,
     (whole, numeral = '') => (Number(whole) * 10 + numerals.indexOf(numeral) + 1) * tenth,
   );
 
@@ -229,9 +229,13 @@ const isReduction = (sentence: string, { at, match }: Found) =>
   /\d/.test(sentence.slice(0, at) + sentence.slice(at + match.length));
 
 const rate = new RegExp(
-  String.raw`^ (?:chia|split) \d|^ ?\/ ?(?:\d|(?:${pieces}|ng|ky|person|pp|gal|lb|dem|night|ngay|day)\b)`,
+  [
+    String.raw`^ (?:chia|split) \d`,
+    String.raw`^ ?\/ ?(?:\d|(?:${pieces}|ng|ky|person|pp|gal|lb|dem|night|ngay|day)\b)`,
+    String.raw`^ (?:(?!1 )\d{1,2}|${numerals.slice(1).join('|')}) ?(?:(?!nguoi|lit)(?:${pieces})|ky|coc|to|bat|dia|o|goi|bich|trai|luot|lan|tickets|pints)\b`,
+  ].join('|'),
 );
-/** So it is in "lẩu 600k/4" and "gas $3.49/gal 42". */
+/** So it is in "lẩu 600k/4" and "gas $3.49/gal 42"; "trà sữa 35k 2 ly" may tell the price of one or of both. */
 const isRate = (sentence: string, { at, match, isPrice }: FoundAmount) =>
   isPrice && rate.test(sentence.slice(at + match.length));
 
@@ -241,21 +245,16 @@ const ofEach = new RegExp(
 /** "Tháng 12", "t12" and "lớp 10A" are no count. */
 const howMany = new RegExp(String.raw`(?<!${numbered})\b\d+\b`);
 
-/** "Trà sữa 35k 2 ly" and "bún 35k hai tô" may tell the price of one or of both. */
-const served = new RegExp(
-  String.raw`^ (?:(?!1 )\d{1,2}|${numerals.slice(1).join('|')}) ?(?:(?!nguoi|lit)(?:${pieces})|ky|coc|to|bat|dia|o|goi|bich|trai|luot|lan|tickets|pints)\b`,
-);
-
 /** And in "3 áo mỗi cái 200k", "5 cháu mỗi cháu 100k" and "2 tickets 15 each", where a number tells how many there were. */
-function isForEach(sentence: string, { at, match, isPrice }: FoundAmount): boolean {
-  if (isPrice && served.test(sentence.slice(at + match.length))) return true;
+function isForEach(sentence: string, { at, match }: Found): boolean {
   const rest = `${sentence.slice(0, at)}|${sentence.slice(at + match.length)}`;
   return ofEach.test(rest) && howMany.test(rest.replace(ofEach, ''));
 }
 
-/** "1 triệu sáu đi chợ" has a digit more, "20 triệu sau thuế" and "2 triệu một tháng" have none. */
-const digitAfter =
-  /(?:trieu|tr|cu|ty|ti)\| (?:mot|hai|ba|sau|bay|tam|chin)\b(?! (?:nguoi|dua|gio|dem|ngay|tuan|thang|quy|nam|lan|me|thue|khi|tet)\b)/;
+/** "1 triệu sáu học phí" may have a digit more, "20 triệu sau thuế" and "2 triệu hai vợ chồng" have none. */
+const digitAfter = new RegExp(
+  String.raw`trieu\| (?:hai|ba|sau|bay|tam|chin) (?!(?:${pieces}|gio|dem|ngay|tuan|thang|quy|nam|lan|chieu|phong|dua|vo|me|ma|con|chau|thue|khi|tet|giam)\b)[a-z_]`,
+);
 
 /** Whether the match is but a part of a longer number. */
 function isPart(sentence: string, { at, match }: Found): boolean {

@@ -42,47 +42,49 @@ const foodstuffIn = listenFor(QUICK_FOODSTUFF_WORDS);
 /** Without accents "tien cho me" is money for mother. */
 const marketMoney = /^tiền chợ|^tien cho$/i;
 
-/** The category of groceries, or else of food, for a note that begins with the market or what is bought there. */
-export function groceriesFor(note: string, categories: readonly QuickCategory[]): string | null {
-  const isBought = foodstuffIn((vocabulary) => heardIn(note, vocabulary)) === 0;
-  if (!isBought && !marketMoney.test(note.normalize('NFC'))) return null;
-  const idOf = (key: string) => categories.find((category) => keyOf(category) === key)?.id;
-  return idOf('groceries') ?? idOf('food') ?? null;
-}
+/** A note that begins with the market or what is bought there. */
+const isGroceries = (note: string) =>
+  foodstuffIn((vocabulary) => heardIn(note, vocabulary)) === 0 || marketMoney.test(note.normalize('NFC'));
 
-const lendingWords = vocabularyOf(['mượn vay tiền']);
+const notesLike = (pattern: RegExp, words: string) => {
+  const vocabulary = vocabularyOf([words]);
+  return (note: string) => pattern.test(heardIn(note, vocabulary));
+};
 
-/** The category of money lent, for a note like "cho Nam mượn": who gets it stands between the words that tell it. */
-export function lentFor(note: string, categories: readonly QuickCategory[]): string | null {
-  const isLent = /^cho .+ (?:muon|vay)(?: tien)?$/.test(heardIn(note, lendingWords));
-  return (isLent && categories.find((category) => keyOf(category) === 'lend')?.id) || null;
-}
-
-const givingWords = vocabularyOf(['gửi cho đưa tiền bố mẹ ba má cha ông bà nội ngoại']);
-
-/** The category of what family gets, for a note that says no more than "gửi mẹ" or "cho bố mẹ tiền". */
-export function givenFor(note: string, categories: readonly QuickCategory[]): string | null {
-  const isGiven =
-    /^(?:gui|cho|dua)(?: tien)?(?: cho)?(?: (?:bo|me|ba|ma|cha|ong|noi|ngoai))+(?: tien)?$/.test(
-      heardIn(note, givingWords),
-    );
-  return (isGiven && categories.find((category) => keyOf(category) === 'gifts_family')?.id) || null;
-}
-
-const savingsWords = vocabularyOf(['rút lấy chuyển tất toán đáo hạn tiền từ sổ tiết kiệm gửi về']);
 const comeBack =
   'rut|lay|tat toan|dao han|chuyen tu|withdrew|withdraw|withdrawal|took|matured|(?:transferred|moved) from';
 const savings = 'so|tiet kiem|tien gui|savings|deposit';
-const savingsBack = new RegExp(
-  String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tien|tu|term|fixed|money|out|of|from|my)(?: |$))+(?:ve)?$`,
-);
 
 /** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
-export const isSavingsBack = (note: string) => savingsBack.test(heardIn(note, savingsWords));
+export const isSavingsBack = notesLike(
+  new RegExp(
+    String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tien|tu|term|fixed|money|out|of|from|my)(?: |$))+(?:ve)?$`,
+  ),
+  'rút lấy chuyển tất toán đáo hạn tiền từ sổ tiết kiệm gửi về',
+);
 
-/** The category of what is taken back from savings. */
-export const withdrawnFor = (note: string, categories: readonly QuickCategory[]): string | null =>
-  (isSavingsBack(note) && categories.find((category) => keyOf(category) === 'withdraw')?.id) || null;
+/** What whole notes tell that name no category. */
+const meanings: readonly (readonly [key: string, isMeant: (note: string) => boolean])[] = [
+  ['groceries', isGroceries],
+  ['food', isGroceries],
+  // "Cho Nam mượn": who gets it stands between the words that tell it.
+  ['lend', notesLike(/^cho .+ (?:muon|vay)(?: tien)?$/, 'mượn vay tiền')],
+  // "Gửi mẹ", "cho bố mẹ tiền", "sent mom"
+  [
+    'gifts_family',
+    notesLike(
+      /^(?:gui|cho|dua|chuyen|ck)(?: tien| khoan)?(?: cho)?(?: (?:bo|me|ba|ma|cha|ong|noi|ngoai|con|chau))+(?: tien)?$|^(?:sent|gave)(?: to)?(?: my)? (?:mum|mom|dad|parents)$/,
+      'gửi cho đưa chuyển khoản tiền bố mẹ ba má cha ông bà nội ngoại cháu',
+    ),
+  ],
+  ['withdraw', isSavingsBack],
+];
+
+export function impliedBy(note: string, kind: TxnKind, categories: readonly QuickCategory[]): string | null {
+  const meant = meanings.filter(([, isMeant]) => isMeant(note)).map(([key]) => key);
+  const implied = meant.map((key) => categories.find((each) => each.kind === kind && keyOf(each) === key));
+  return implied.find(Boolean)?.id ?? null;
+}
 
 /** The category that the longest phrase of a sentence speaks for; the first of equals. */
 export function categoryIn(

@@ -80,10 +80,14 @@ const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
 /** "Lương t2" and "tiền nhà t3" are those of a month. */
 const monthly = String.raw`(?<!\b(?:luong|(?:phi|cuoc)(?: [a-z_]+){0,2}|tien (?:${bills})(?: [a-z_]+)?) (?=t\d))`;
 
-/** "On sat", "sun night", "lunch sat 15": a sat nav and sun cream are no days. */
+/**
+ * "On sat", "sun night", "lunch sat 15", "lunch 15 sat": a sat nav and sun cream are no days, "thu 7" is a Saturday
+ * ("thứ 7") and "thu" at the end may be a friend.
+ */
 const shortened = (forms: readonly string[]) => {
   const short = forms.at(-1)?.slice(0, 3);
-  return String.raw`${short} night|(?<=\b(?:on|last|this|next) )${short}|${short}(?= \d{1,3}(?:[.,]\d\d?)?[| ]*$)`;
+  const beside = String.raw`(?= \d{1,3}(?:[.,]\d\d?)?[| ]*$|$(?<=^[^|\d]*[|\d.,]+ ${short}))`;
+  return String.raw`${short} night|(?<=\b(?:on|last|this|next) )${short}|(?!thu(?: [2-7]\b|$))${short}${beside}`;
 };
 
 /** In the week that is named with it, before today, or the latest one. */

@@ -18,8 +18,9 @@ const others =
   'nhà gái ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày';
 /** Without accents "vay" may also be a dress, which none of these describes. */
 const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hương hằng hà phương';
-/** Who tells it, or when it was. */
-const nobodyElse = 'đi đã mới vừa phải tôi mình em con sáng trưa chiều đêm tháng tuần cuối đầu';
+/** Who tells it, when it was or how it was paid. */
+const nobodyElse =
+  'đi đã mới vừa phải tôi mình em con nay sáng trưa chiều đêm tháng tuần cuối đầu chuyển ck rút lấy dùng quẹt';
 const vocabulary = vocabularyOf([relatives, gives, besides, paid, others, lenders, nobodyElse]);
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
@@ -75,20 +76,22 @@ export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
 
 const eitherWay = [
   String.raw`(?:khach|nguoi thue|phong)(?: [^ ]+)? (?:dong|nop) `,
-  String.raw`(?!thang (?:nay|\d))(?:thang|anh|chi|em|co|chu|cau|di|bac) [^ ]+ (?:gui )?bieu\b`,
-  String.raw`luong (?:chi|co|chu|di|bac) (?!thang\b)`,
-  String.raw`(?:tra hang|huy (?:don|ve))\b(?!.* hoan\b)`,
+  String.raw`(?!thang (?:nay|\d)|chi tien )(?:thang|anh|chi|em|co|chu|cau|di|bac) [^ ]+ (?:gui )?bieu\b`,
+  String.raw`luong (?:chi|co|chu|bac) (?!thang\b|ban\b)`,
+  String.raw`(?:tra hang(?! thang)|huy (?:don|ve))\b(?!.* hoan\b)`,
   'from [a-z]+ for ',
   String.raw`(?:wages|salary) for (?!(?:${monthNames}|overtime)$)[a-z]+$`,
   String.raw`(?:.* )?(?:reimbursed|owe[sd]?|(?<!tra )no tien)\b`,
+  // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes.
+  '.* tra no$',
 ];
 const shared = new RegExp(`^(?:${eitherWay.join('|')})`);
 /** "Received", "returned", "lent", "gave me": which way, these languages are not read well enough to tell. */
 const easternMoves = /[收退还還返借转轉]|[给給俾]我|받|갚|빌|줌|줬|수입|もら|くれ|収入/;
 
-const payingWords = vocabularyOf([gives, nobodyElse, 'gái trai tiền mặt góp trước']);
+const payingWords = vocabularyOf([gives, nobodyElse, 'gái trai tiền mặt góp trước mượn vay']);
 const handsOver = new RegExp(
-  String.raw`^(?:${subject} (?:tra|chuyen|gui|dua|ck|goi(?= tien)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
+  String.raw`^(?:${subject} (?:tra|chuyen|gui|dua(?! [^ |]+ di\b)|ck|goi(?= tien)|cho(?= (?:muon|vay)\b)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
 );
 /** "Nam trả" of "Nam trả cơm"; but in "học phí chuyển khoản" and "rent paid for May" it is what was paid. */
 export function payerIn(note: string): string | null {

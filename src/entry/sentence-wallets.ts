@@ -6,6 +6,7 @@ import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sen
 import { isFund, reachedAmong } from './sentence-moves';
 import { blot, placesOf, type Word, without } from './sentence-typed';
 import {
+  QUICK_BANKS,
   QUICK_CONNECTORS,
   QUICK_SOURCE_WORDS,
   QUICK_TOP_UP_WORDS,
@@ -53,6 +54,28 @@ const fullName = ({ name }: QuickWallet) => foldForSearch(name);
 const shortName = (wallet: QuickWallet) =>
   fullName(wallet).replace(wallet.kind === 'ewallet' ? /^vi (?=.)/ : /^vi (?=tien mat$)/, '');
 
+const kindNames: Partial<Record<Wallet['kind'], readonly string[]>> = {
+  cash: ['tiền mặt', 'cash'],
+  credit_card: ['thẻ tín dụng', 'credit card'],
+};
+const kindWords = Object.values(kindNames).flat();
+
+/** "Vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it is. */
+function nicknamesOf(wallet: QuickWallet): readonly string[] {
+  const name = fullName(wallet);
+  if (wallet.exclude_from_total || isFund.test(name)) return [];
+  const banks = QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0));
+  return [...banks.flat(), ...((wallet.kind && kindNames[wallet.kind]) ?? []).map(foldForSearch)];
+}
+
+/** The nickname in a sentence that only this one of the wallets has. */
+const nicknameIn = (sentence: string, wallets: readonly QuickWallet[]) => (wallet: QuickWallet) =>
+  nicknamesOf(wallet).find(
+    (name) =>
+      placeOf(sentence, name) >= 0 &&
+      wallets.every((each) => each === wallet || !nicknamesOf(each).includes(name)),
+  ) ?? '';
+
 /** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
 export function walletsIn(
   words: readonly Word[],
@@ -63,12 +86,14 @@ export function walletsIn(
   const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
   const whole = hear(everyWord);
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
-  for (const called of [fullName, shortName])
+  for (const called of [fullName, shortName, nicknameIn(whole, wallets)])
     for (const wallet of byLength.filter(({ id }) => !found.some((other) => other.id === id))) {
       const { id, name, kind, exclude_from_total } = wallet;
       const match = called(wallet);
       const at =
-        match && whole.includes(match) ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
+        match && whole.includes(match)
+          ? placeOf(blot(hear(vocabularyOf([name, ...kindWords])), found), match)
+          : -1;
       if (at >= 0) found.push({ id, kind, exclude_from_total, match, at, lead: wordBefore(words, at) });
     }
   const named = found.sort((a, b) => a.at - b.at);

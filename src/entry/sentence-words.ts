@@ -60,19 +60,11 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'highlands',
     'starbucks',
     'phúc long',
+    'coffees',
+    'flat white',
+    'bubble tea',
   ],
-  restaurant: [
-    'nhà hàng',
-    'đi nhậu',
-    'ăn nhậu',
-    'restaurant',
-    'buffet',
-    'lẩu',
-    'nướng',
-    'pub',
-    'nhậu với',
-    'bar tab',
-  ],
+  restaurant: ['nhà hàng', 'restaurant', 'buffet', 'lẩu', 'nướng', 'pub', 'bar tab', 'nhậu'],
   groceries: [
     'đi chợ',
     'siêu thị',
@@ -174,6 +166,9 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'mcdonalds',
     'doordash',
     'ice cream',
+    'sushi',
+    'bánh tráng',
+    'bánh kẹo',
   ],
   bills: [
     'điện nước',
@@ -186,6 +181,10 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'energy bill',
     'council tax',
     'tv licence',
+    'tiền rác',
+    'phí quản lý',
+    'power bill',
+    'utilities',
   ],
   fuel: ['xăng', 'đổ xăng', 'đổ dầu', 'fuel', 'gas', 'petrol', 'diesel', 'filled up'],
   parking: ['gửi xe', 'parking', 'đậu xe'],
@@ -240,7 +239,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'tyre',
     'tyres',
   ],
-  clothes: ['quần áo', 'áo', 'giày', 'đôi dép', 'clothes', 'shoes', 'jeans', 'mua dép'],
+  clothes: ['quần áo', 'áo', 'giày', 'đôi dép', 'clothes', 'shoes', 'jeans', 'mua dép', 'mua váy'],
   household: [
     'đồ gia dụng',
     'bột giặt',
@@ -271,6 +270,9 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'ốp điện thoại',
     'sạc điện thoại',
     'amazon',
+    'mua laptop',
+    'tai nghe',
+    'phí ship',
   ],
   medicine: ['thuốc', 'medicine', 'pharmacy', 'prescription', 'meds', 'cvs'],
   health: [
@@ -294,6 +296,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'nhổ răng',
     'copay',
     'er visit',
+    'vắc xin',
+    'yoga',
   ],
   education: [
     'school',
@@ -308,6 +312,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'course',
     'textbook',
     'textbooks',
+    'học tiếng',
   ],
   entertainment: [
     'xem phim',
@@ -324,10 +329,33 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'movie',
     'movies',
     'concert',
+    'youtube',
+    'museum',
   ],
-  travel: ['du lịch', 'khách sạn', 'phòng khách sạn', 'vé máy bay', 'travel', 'hotel', 'flight', 'airbnb'],
+  travel: [
+    'du lịch',
+    'khách sạn',
+    'phòng khách sạn',
+    'vé máy bay',
+    'travel',
+    'hotel',
+    'flight',
+    'airbnb',
+    'flights',
+  ],
   pets: ['chó mèo', 'thú cưng', 'pet', 'pet food', 'cat food', 'dog food', 'vet'],
-  friends: ['tiệc', 'đám cưới', 'mừng cưới', 'sinh nhật', 'party', 'wedding', 'ăn cưới'],
+  friends: [
+    'tiệc',
+    'đám cưới',
+    'mừng cưới',
+    'sinh nhật',
+    'party',
+    'wedding',
+    'ăn cưới',
+    'tất niên',
+    'liên hoan',
+    'họp lớp',
+  ],
   gifts_family: [
     'lì xì',
     'mừng tuổi',
@@ -363,6 +391,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'sent home',
     'wired home',
     'quà noel',
+    'ủng hộ',
+    'pocket money',
   ],
   other_expense: ['thuốc lá', 'cigarettes'],
   debt_repay: [
@@ -440,6 +470,7 @@ export const QUICK_FOODSTUFF_WORDS = [
   'trứng gà',
   'trứng vịt',
   'sữa tươi',
+  'sữa cho',
   'sữa chua',
   'eggs',
   'vegetables',
@@ -711,6 +742,23 @@ export const QUICK_WALLET_WORDS = [
   'account',
 ] as const;
 
+/** What people call their bank or payment service, in the name of a wallet and in sentences. */
+export const QUICK_BANKS: readonly (readonly string[])[] = [
+  ['vietcombank', 'vcb'],
+  ['techcombank', 'techcom', 'tcb'],
+  ['vietinbank', 'vtb'],
+  ['agribank', 'agri'],
+  ['mb bank', 'mbbank', 'mb'],
+  ['vpbank', 'vpb'],
+  ['tpbank', 'tpb'],
+  ['sacombank', 'sacom'],
+  ...['bidv', 'acb', 'vib', 'hdbank', 'shb', 'msb', 'momo', 'visa', 'mastercard', 'paypal', 'revolut'],
+  ...['chase', 'citi', 'wells fargo', 'bank of america', 'capital one', 'venmo', 'monzo', 'starling'],
+  ...['barclays', 'hsbc', 'lloyds', 'natwest', 'santander', 'halifax', 'commbank', 'westpac', 'dbs', 'ocbc'],
+  ['amex', 'american express'],
+  ['zalopay', 'zalo pay'],
+].map((names) => (typeof names === 'string' ? [names] : names));
+
 /** What amounts and dates are made of, beside words without accents. */
 export const QUICK_NUMBER_WORDS = [
   'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị trăm chục rưỡi đồng yên tệ bảng',
@@ -718,7 +766,7 @@ export const QUICK_NUMBER_WORDS = [
   'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít cốc tô bát đĩa ổ gói bịch trái lượt ký tiền thuế tết',
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này rồi vừa',
-  'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ',
+  'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ và với vợ mẹ má cháu giảm',
 ] as const;
 
 /** What days are told by beside these. */

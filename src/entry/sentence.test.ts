@@ -85,7 +85,9 @@ test.each([
   ['2 triệu tư ăn lẩu', 2_400_000],
   ['2 triệu từ MoMo', 2_000_000],
   ['1 triệu mốt', 1_100_000],
-  ['1 triệu sáu mua giày', null],
+  ['1 triệu sáu mua giày', 1_600_000],
+  ['ăn lẩu 2 triệu hai vợ chồng', 2_000_000],
+  ['giày 1tr một đôi', 1_000_000],
   ['1tr2 rưỡi', null],
   ['lương 20 triệu sau thuế', 20_000_000],
   ['thuê trọ 2 triệu một tháng', 2_000_000],
@@ -317,6 +319,8 @@ test.each([
   ['drinks on sat', '2025-03-08'],
   ['sat nav 80', null],
   ['lunch sat 15 MoMo', '2025-03-08'],
+  ['lunch 15 sat', '2025-03-08'],
+  ['phở 50k thứ 7', '2025-03-08'],
   ['an trua 50k 2 mon', null],
   // Bought before that day
   ['cake for saturday 15', null],
@@ -655,6 +659,31 @@ test.each([
   expect(parse(text, { wallets: known, categories })).toMatchObject({ kind, walletId, toWalletId });
 });
 
+test.each([
+  ['ăn trưa 50k vcb', 'Vietcombank lương'],
+  ['lunch 12 on chase', 'Chase checking'],
+  ['ăn trưa 50k thẻ tín dụng', 'VPBank Visa'],
+  ['lunch 12 cash', 'Ví của tôi'],
+  // Two are called so.
+  ['ăn trưa 50k momo', null],
+])('a wallet is also called by its bank or its kind: %s', (text, walletId) => {
+  const named = (name: string, kind: 'cash' | 'bank' | 'credit_card' | 'ewallet') => ({
+    id: name,
+    name,
+    kind,
+  });
+  const known = [
+    named('Ví của tôi', 'cash'),
+    named('Vietcombank lương', 'bank'),
+    named('Vietcombank tiết kiệm', 'bank'),
+    named('Chase checking', 'bank'),
+    named('VPBank Visa', 'credit_card'),
+    named('MoMo Nam', 'ewallet'),
+    named('MoMo Lan', 'ewallet'),
+  ];
+  expect(parse(text, { wallets: known, categories }).walletId).toBe(walletId);
+});
+
 test('money withdrawn by who has one or two wallets', () => {
   const withdrawn = (count: number) => {
     const { kind, walletId, toWalletId } = parse('rút ATM 2tr về tiền mặt', {
@@ -758,9 +787,11 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('tien cho me 200k', food)).toBeNull();
   expect(chosen('cho bạn mượn 200k', category('Cho vay', 'lend'))).toBe('Cho vay');
   expect(chosen('cho anh Nam mượn 500k', category('Cho vay', 'lend'))).toBe('Cho vay');
+  expect(chosen('Nam cho mượn 500k', category('Cho vay', 'lend'))).toBeNull();
   expect(chosen('cho con váy 200k', category('Cho vay', 'lend'))).toBeNull();
   expect(chosen('gửi mẹ 2tr', gifts)).toBe('Biếu tặng');
   expect(chosen('cho ông bà ngoại tiền 500k', gifts)).toBe('Biếu tặng');
+  expect(chosen('chuyển khoản cho mẹ 2tr', gifts)).toBe('Biếu tặng');
   expect(chosen('gửi bà chủ nhà 3tr', gifts)).toBeNull();
   expect(chosen('car loan 300', category('Debt repayment', 'debt_repay'))).toBe('Debt repayment');
   expect(chosen('trả nợ 2tr', category('Debt repayment', 'debt_repay'))).toBe('Debt repayment');
@@ -774,8 +805,10 @@ test('who pays is left open when a sentence tells it of somebody else', () => {
   expect(parse('đi trả tiền cơm 50k').categoryId).toBe('Ăn uống');
   expect(parse('phở trả tiền mặt 50k', { wallets: [], categories }).categoryId).toBe('Ăn uống');
   expect(parse('Hà trả 50k cơm').categoryId).toBeNull();
+  expect(parse('chị Hà đưa con đi ăn trưa 50k').categoryId).toBe('Ăn uống');
   for (const text of ['mua trà sữa 50k', 'mua tra sua 50k']) expect(parse(text).categoryId).toBe('Cà phê');
-  expect(parse('lương chuyển khoản 15tr').categoryId).toBe('Lương');
+  for (const text of ['lương chuyển khoản 15tr', 'lương cơ bản 15tr'])
+    expect(parse(text).categoryId).toBe('Lương');
   expect(parse('ăn trưa chuyển khoản Hà 50k').categoryId).toBe('Ăn uống');
   const english = { wallets, categories: [category('Rent', 'rent'), category('Salary', 'salary', 'income')] };
   expect(parse('Ben paid rent 400', english).categoryId).toBeNull();
@@ -786,6 +819,7 @@ test('who pays is left open when a sentence tells it of somebody else', () => {
   expect(parse('wages for January 400', english).categoryId).toBe('Salary');
   const debts = { wallets, categories: [category('Trả nợ', 'debt_repay')] };
   expect(parse('trả nợ Ngọc 200k MoMo', debts).categoryId).toBe('Trả nợ');
+  expect(parse('rút tiền trả nợ Ngọc 200k', debts).categoryId).toBe('Trả nợ');
   expect(parse('hôm qua trả nợ 200k MoMo', debts).categoryId).toBe('Trả nợ');
   expect(parse('Ngọc trả nợ 200k MoMo', debts).categoryId).toBeNull();
 });
@@ -810,7 +844,7 @@ test('a category of income that somebody made is enough to say that money came i
   expect(heard('trả tiền thuê sạp rau 2tr')).toEqual(['expense', null]);
   expect(heard('quà 200k')).toEqual(['income', 'Quà']);
   expect(heard('mua quà 200k')).toEqual(['expense', null]);
-  expect(heard('nhậu tối qua 500k qua MoMo')).toEqual(['expense', null]);
+  expect(heard('nhậu tối qua 500k qua MoMo')).toEqual(['expense', 'Ăn uống']);
 });
 
 test('the name of a category of income alone says that money came in', () => {

@@ -6,14 +6,11 @@ import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
 import {
   categoryIn,
-  givenFor,
-  groceriesFor,
+  impliedBy,
   isSavingsBack,
-  lentFor,
   type QuickCategory,
   type QuickLoan,
   repaymentIn,
-  withdrawnFor,
 } from './sentence-category';
 import { isForLater, parseDate } from './sentence-date';
 import { isShared, payerIn } from './sentence-giver';
@@ -174,15 +171,10 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   // "Nam trả tiền lẩu" may be his share of the bill or all of it.
   const payer = kind === 'expense' ? payerIn(note) : null;
   const isOthers = payer !== null && !categoryIn(() => payer, 'expense', categories);
-  // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes: which of them is for the person to say.
-  const isOpen = isOthers || foldForSearch(note).endsWith(' tra no') || isShared(note, kind);
+  const isOpen = isOthers || isShared(note, kind);
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
-  const implied =
-    kind === 'expense'
-      ? (groceriesFor(note, categories) ?? lentFor(note, categories) ?? givenFor(note, categories))
-      : withdrawnFor(note, categories);
-  const category = categoryIn(told, kind, categories) ?? asNamed ?? implied;
+  const category = categoryIn(told, kind, categories) ?? asNamed ?? impliedBy(note, kind, categories);
   const repayment = kind === 'expense' ? repaymentIn(unused, loans, categories, category) : null;
   return {
     kind,
