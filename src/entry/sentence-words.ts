@@ -742,7 +742,7 @@ export const QUICK_WALLET_WORDS = [
   'account',
 ] as const;
 
-/** What people call their bank or payment service, in the name of a wallet and in sentences. */
+/** What people call their bank or payment service, in the name of a wallet and in sentences. A visa is also for travellers. */
 export const QUICK_BANKS: readonly (readonly string[])[] = [
   ['vietcombank', 'vcb'],
   ['techcombank', 'techcom', 'tcb'],
@@ -752,7 +752,7 @@ export const QUICK_BANKS: readonly (readonly string[])[] = [
   ['vpbank', 'vpb'],
   ['tpbank', 'tpb'],
   ['sacombank', 'sacom'],
-  ...['bidv', 'acb', 'vib', 'hdbank', 'shb', 'msb', 'momo', 'visa', 'mastercard', 'paypal', 'revolut'],
+  ...['bidv', 'acb', 'vib', 'hdbank', 'shb', 'msb', 'momo', 'mastercard', 'paypal', 'revolut'],
   ...['chase', 'citi', 'wells fargo', 'bank of america', 'capital one', 'venmo', 'monzo', 'starling'],
   ...['barclays', 'hsbc', 'lloyds', 'natwest', 'santander', 'halifax', 'commbank', 'westpac', 'dbs', 'ocbc'],
   ['amex', 'american express'],
