@@ -183,6 +183,22 @@ test.each([
   expect(check({ ...leaving, date: '2025-03-08' })).toMatchObject({ text });
 });
 
+test('whoever sells as many dollars as they see sells all of them', () => {
+  const held = [asset('dollars', 204, { currency: 'USD', foreign_amount: 8.0351496 })];
+  const sell = (text: string) => {
+    const sale = {
+      type: 'Out',
+      assetId: 'dollars',
+      expr: '205',
+      foreign: { text, currency: 'USD' },
+    } as const;
+    const draft = draftOf(sale);
+    return checkTxn(draft, txnView(draft, { ...books, assets: held, liveAssets: held }, day), open);
+  };
+  expect(sell('8.04')).toMatchObject({ plan: { row: { foreign_amount: 8.0351496 } } });
+  expect(sell('8.05')).toMatchObject({ ok: false });
+});
+
 test('another asset leaves behind what was said of the last one', () => {
   const draft = draftOf({ type: 'Transfer', destId: 'shared', valueBefore: '900' });
   expect(withAsset(draft, 'shared')).toMatchObject({ assetId: 'shared', destId: null, valueBefore: '' });

@@ -171,7 +171,7 @@ export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView 
   // 1000 typed as dollars are not 1000 euros.
   const foreignAmount = foreign && foreign.currency === foreignCurrency ? foreign.text : '';
   const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
-  const foreignOut = leaves ? parseDecimalOrZero(foreignAmount) : 0;
+  const foreignOut = leaves ? quantityOut(parseDecimalOrZero(foreignAmount), heldToday) : 0;
   return {
     amount: amount > 0 ? moneyInputFromNumber(amount, decimalsOf(books)) : '',
     newAsset,
@@ -187,6 +187,12 @@ export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView 
     worthAtRate: draft.date === day ? valueAtRate(amount, foreignOut, heldToday, decimalsOf(books)) : null,
     ...memberView(draft, newAsset, paysOutside ? null : source, paysOutside, books),
   };
+}
+
+/** What somebody holds is shown with two decimals and may have more: who types as much as they see means all of it. */
+function quantityOut(typed: number, asset: Asset | null): number {
+  const held = asset?.foreign_amount ?? 0;
+  return typed > 0 && Math.abs(held - typed) <= 0.005 ? held : typed;
 }
 
 /** What the ledger will take all of a foreign currency for when a part is sold: the value on file is of an older rate. */
@@ -308,7 +314,7 @@ export function checkTxn(
     interest: draft.interest,
     date: draft.date,
     note: draft.note,
-    foreignAmt: view.foreignAmount,
+    foreignAmt: view.foreignOut > 0 ? view.foreignOut.toFixed(8) : view.foreignAmount,
     valueBefore,
     isForeignAsset: type !== 'Transfer' && foreignCurrency !== null,
     isCrossCcyTransfer: type === 'Transfer' && foreignCurrency !== null,
