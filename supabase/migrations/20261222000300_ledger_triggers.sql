@@ -232,8 +232,8 @@ begin
     - private.part_of(greatest(p_sale.principal_before, 0), p_sale.amount, p_sale.taken_from, v_decimals);
   p_sale.realized_pnl := p_sale.amount + p_sale.cost_basis_delta;
   if p_sale.foreign_follows then
-    p_sale.foreign_amount := greatest(  -- at least the least that can be stored
-      private.part_of(p_sale.foreign_before, p_sale.amount, p_sale.taken_from, 8), 0.00000001);
+    p_sale.foreign_amount := nullif(  -- where nothing is, nothing leaves
+      greatest(private.part_of(p_sale.foreign_before, p_sale.amount, p_sale.taken_from, 8), 0), 0);
   end if;
   return p_sale;
 end $$;

@@ -544,6 +544,16 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   const little = await sell(1);
   assert.equal((await update(home.owner, 'cashflows', little, { amount: 2 })).length, 1);
 
+  // A sale took none of what was never bought, and leaves all of what was bought since.
+  const euros = await asset(home, { value: 100 });
+  const buy = async (amount: number) =>
+    (await insert(home.owner, 'cashflows', { ...money, asset_id: euros, amount, foreign_amount: 8 }))[0]!.id;
+  const slip = await buy(100);
+  await insert(home.owner, 'cashflows', { ...sale, asset_id: euros, amount: 50 });
+  await buy(110);
+  await db.call(home.owner, 'delete_cashflow', { p_id: slip });
+  assert.equal(await quantity(euros), 8);
+
   // Where nobody has said how much there is, a sale leaves it unknown, not below nothing.
   const uncounted = await asset(home, { value: 100 });
   const [taken] = await insert(home.owner, 'cashflows', {
