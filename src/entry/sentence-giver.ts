@@ -48,7 +48,7 @@ const received = [
   String.raw`(?:(?:toi|minh) )?(?:vay|muon) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|tien|ngan hang)\b`,
   String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
-  String.raw`(?:(?!bought |paid )(?:[a-z]+ )?(?:got|money|cash|cheque|check|zelle|venmo|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
+  String.raw`(?:(?!bought |paid )(?:[a-z]+ )?(?:got|birthday|christmas|money|cash|cheque|check|zelle|venmo|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
   String.raw`(?:got \|+|(?:(?:gas|rent|food|birthday) )?money|gift|loan|payment) from (?!the |atm |bank )[a-z]`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,

@@ -24,6 +24,8 @@ export type NamedWallet = Found &
   Pick<QuickWallet, 'id' | 'kind' | 'exclude_from_total'> & {
     /** The word before its name, "ví", "my" and the like passed over. */
     lead: string;
+    /** It is called by its bank or its kind. */
+    isNickname?: boolean;
   };
 
 const transferWordIn = listenFor(QUICK_TRANSFER_WORDS);
@@ -60,10 +62,11 @@ const kindNames: Partial<Record<Wallet['kind'], readonly string[]>> = {
 };
 const kindWords = Object.values(kindNames).flat();
 
-/** "Vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it is. */
+/** "Vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it is; a partner's has none. */
 function nicknamesOf(wallet: QuickWallet): readonly string[] {
   const name = fullName(wallet);
-  if (wallet.exclude_from_total || isFund.test(name)) return [];
+  const isOthers = wallet.my_role !== undefined && wallet.my_role !== 'owner';
+  if (isOthers || wallet.exclude_from_total || isFund.test(name)) return [];
   const banks = QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0));
   return [...banks.flat(), ...((wallet.kind && kindNames[wallet.kind]) ?? []).map(foldForSearch)];
 }
@@ -86,7 +89,8 @@ export function walletsIn(
   const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
   const whole = hear(everyWord);
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
-  for (const called of [fullName, shortName, nicknameIn(whole, wallets)])
+  const nickname = nicknameIn(whole, wallets);
+  for (const called of [fullName, shortName, nickname])
     for (const wallet of byLength.filter(({ id }) => !found.some((other) => other.id === id))) {
       const { id, name, kind, exclude_from_total } = wallet;
       const match = called(wallet);
@@ -94,7 +98,8 @@ export function walletsIn(
         match && whole.includes(match)
           ? placeOf(blot(hear(vocabularyOf([name, ...kindWords])), found), match)
           : -1;
-      if (at >= 0) found.push({ id, kind, exclude_from_total, match, at, lead: wordBefore(words, at) });
+      const named = { id, kind, exclude_from_total, match, at, isNickname: called === nickname };
+      if (at >= 0) found.push({ ...named, lead: wordBefore(words, at) });
     }
   const named = found.sort((a, b) => a.at - b.at);
   // "Chuyển khoản" is a way to pay.

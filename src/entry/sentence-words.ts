@@ -742,7 +742,7 @@ export const QUICK_WALLET_WORDS = [
   'account',
 ] as const;
 
-/** What people call their bank or payment service, in the name of a wallet and in sentences. A visa is also for travellers. */
+/** What people call their bank or payment service, in the name of a wallet and in sentences. Visa and Halifax are also for travellers. */
 export const QUICK_BANKS: readonly (readonly string[])[] = [
   ['vietcombank', 'vcb'],
   ['techcombank', 'techcom', 'tcb'],
@@ -754,7 +754,7 @@ export const QUICK_BANKS: readonly (readonly string[])[] = [
   ['sacombank', 'sacom'],
   ...['bidv', 'acb', 'vib', 'hdbank', 'shb', 'msb', 'momo', 'mastercard', 'paypal', 'revolut'],
   ...['chase', 'citi', 'wells fargo', 'bank of america', 'capital one', 'venmo', 'monzo', 'starling'],
-  ...['barclays', 'hsbc', 'lloyds', 'natwest', 'santander', 'halifax', 'commbank', 'westpac', 'dbs', 'ocbc'],
+  ...['barclays', 'hsbc', 'lloyds', 'natwest', 'commbank', 'westpac', 'dbs', 'ocbc'],
   ['amex', 'american express'],
   ['zalopay', 'zalo pay'],
 ].map((names) => (typeof names === 'string' ? [names] : names));
@@ -766,7 +766,7 @@ export const QUICK_NUMBER_WORDS = [
   'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít cốc tô bát đĩa ổ gói bịch trái lượt ký tiền thuế tết',
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này rồi vừa',
-  'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ và với vợ mẹ má cháu giảm',
+  'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ và với vợ mẹ má cháu đứa giảm',
 ] as const;
 
 /** What days are told by beside these. */

@@ -87,6 +87,7 @@ test.each([
   ['1 triệu mốt', 1_100_000],
   ['1 triệu sáu mua giày', 1_600_000],
   ['ăn lẩu 2 triệu hai vợ chồng', 2_000_000],
+  ['ăn lẩu 2 triệu hai đứa', 2_000_000],
   ['giày 1tr một đôi', 1_000_000],
   ['1tr2 rưỡi', null],
   ['lương 20 triệu sau thuế', 20_000_000],
@@ -565,6 +566,7 @@ test.each([
   ['chạy xe được 400k', 'income', null, null, 400_000],
   ['nhận hàng 250k', 'expense', null, null, 250_000],
   ['gift from mum 50', 'income', null, null, 50],
+  ['birthday from nan 50', 'income', null, null, 50],
   ['allowance from dad 20', 'income', null, null, 20],
   ['coffee from work 2', 'expense', null, null, 2],
   ['cleaner wages 40', 'expense', null, null, 40],
@@ -660,13 +662,20 @@ test.each([
 });
 
 test.each([
-  ['ăn trưa 50k vcb', 'Vietcombank lương'],
-  ['lunch 12 on chase', 'Chase checking'],
-  ['ăn trưa 50k thẻ tín dụng', 'VPBank Visa'],
-  ['lunch 12 cash', 'Ví của tôi'],
+  ['ăn trưa 50k vcb', 'Vietcombank lương', 'ăn trưa'],
+  ['lunch 12 on chase', 'Chase checking', 'lunch'],
+  ['ăn trưa 50k thẻ tín dụng', 'VPBank Visa', 'ăn trưa'],
+  // Not the partner's cash
+  ['lunch 12 cash', 'Ví của tôi', 'lunch'],
   // Two are called so.
-  ['ăn trưa 50k momo', null],
-])('a wallet is also called by its bank or its kind: %s', (text, walletId) => {
+  ['ăn trưa 50k momo', null, 'ăn trưa momo'],
+  // Before the price it may also be what was paid for.
+  ['mua cổ phiếu vcb 5tr', 'Vietcombank lương', 'mua cổ phiếu vcb'],
+  ['phí thẻ tín dụng 300k', 'VPBank Visa', 'phí thẻ tín dụng'],
+  ['cà phê bằng vcb 45k', 'Vietcombank lương', 'cà phê'],
+  ['phí làm visa 2tr', null, 'phí làm visa'],
+  ['train to halifax 25', null, 'train to halifax'],
+])('a wallet is also called by its bank or its kind: %s', (text, walletId, note) => {
   const named = (name: string, kind: 'cash' | 'bank' | 'credit_card' | 'ewallet') => ({
     id: name,
     name,
@@ -674,14 +683,25 @@ test.each([
   });
   const known = [
     named('Ví của tôi', 'cash'),
+    { ...named('Ví của Lan', 'cash'), my_role: 'full' as const },
     named('Vietcombank lương', 'bank'),
     named('Vietcombank tiết kiệm', 'bank'),
     named('Chase checking', 'bank'),
+    named('Halifax current', 'bank'),
     named('VPBank Visa', 'credit_card'),
     named('MoMo Nam', 'ewallet'),
     named('MoMo Lan', 'ewallet'),
   ];
-  expect(parse(text, { wallets: known, categories }).walletId).toBe(walletId);
+  expect(parse(text, { wallets: known, categories })).toMatchObject({ walletId, note });
+});
+
+test('a loan is found by its name where a wallet is called by the same bank', () => {
+  const known = {
+    wallets: [{ id: 'bank', name: 'Vietcombank' }],
+    categories: [category('Trả nợ', 'debt_repay')],
+    loans: [{ id: 'loan', name: 'Vay VCB', category: 'PersonalLoan' as const }],
+  };
+  expect(parse('trả nợ vay vcb 5tr', known)).toMatchObject({ walletId: 'bank', debtId: 'loan' });
 });
 
 test('money withdrawn by who has one or two wallets', () => {

@@ -120,12 +120,18 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const date = day && !isForLater(hear, day, today) ? day : null;
   const amount = price && price.amount > 0 ? price : null;
 
-  const places = date ? [date, ...named] : named;
+  // "Cổ phiếu VCB 5tr" and "credit card fee 95" also tell by it what was paid for.
+  const telling: readonly Found[] = named.filter(
+    ({ isNickname, lead, at }) => isNickname && !isConnector(lead) && at < (amount?.at ?? Infinity),
+  );
+  const places = (date ? [date, ...named] : named).filter((place) => !telling.includes(place));
   markUsed(words, places);
   for (const [index, word] of [...words.entries()].reverse())
     if (words[index + 1]?.used) word.used ||= isConnector(word.typed);
   // The amount comes after these words: none leads to it, and "an sang 50k" is a breakfast.
   if (amount) markUsed(words, [amount]);
+  const fullNote = noteOf(words);
+  markUsed(words, telling);
   const note = noteOf(words);
 
   const payers = payersAmong(named, hear);
@@ -140,7 +146,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     subject,
     named.filter(({ at }) => at > begins),
   );
-  const unused = without(hear, [...places, ...leads, ...(amount ? [amount] : [])]);
+  const used = [...places, ...leads, ...(amount ? [amount] : [])];
+  const unused = without(hear, [...used, ...telling]);
 
   const isInterest = saysInterest(subject);
   // Of a card it is paid.
@@ -175,7 +182,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
   const category = categoryIn(told, kind, categories) ?? asNamed ?? impliedBy(note, kind, categories);
-  const repayment = kind === 'expense' ? repaymentIn(unused, loans, categories, category) : null;
+  // "Trả nợ vay VCB" is paid from there, and for the loan of that name.
+  const repayment = kind === 'expense' ? repaymentIn(without(hear, used), loans, categories, category) : null;
   return {
     kind,
     amount: amount?.amount ?? null,
@@ -186,6 +194,6 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     categoryId: kind === 'transfer' || isOpen ? null : (repayment?.categoryId ?? category),
     debtId: repayment?.debtId ?? null,
     tags: extractHashtags(text, tags),
-    note,
+    note: kind === 'transfer' ? note : fullNote,
   };
 }
