@@ -2051,7 +2051,14 @@ export type Database = {
       hf_merge_category: { Args: { p_from: string; p_into: string }; Returns: number };
       hf_merge_tags: { Args: { p_color: string; p_ids: string[]; p_name: string }; Returns: Json };
       hf_rebalance_wallet: {
-        Args: { p_actual: number; p_note?: string; p_on: string; p_opening?: boolean; p_wallet: string };
+        Args: {
+          p_actual: number;
+          p_note?: string;
+          p_on: string;
+          p_opening?: boolean;
+          p_slip?: string;
+          p_wallet: string;
+        };
         Returns: Json;
       };
       hf_save_budget: {

@@ -45,7 +45,8 @@ test.each([
 ])('%s: the adjustment that goes', (_, daysAgo, change, diff, expected) => {
   const kind = change > 0 ? 'income' : 'expense';
   const adjusted = txn(`2025-03-0${9 - daysAgo}`, Math.abs(change), { kind, category_id: 'adjust' });
-  const rows = [txn('2025-03-09', 30), adjusted, { ...adjusted, id: 'former' }];
-  const slip = slipIn(rows, new Set(['adjust']), { diff, on: '2025-03-09' });
+  const others = { ...adjusted, id: 'theirs', owner_id: 'partner' };
+  const rows = [txn('2025-03-09', 30), others, adjusted, { ...adjusted, id: 'former' }];
+  const slip = slipIn(rows, new Set(['adjust']), { diff, on: '2025-03-09', owner: 'me' });
   expect(slip && [slip.id, slip.change]).toEqual(expected && [adjusted.id, expected]);
 });

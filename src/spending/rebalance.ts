@@ -34,14 +34,14 @@ export function undoes(diff: number, recorded: number): boolean {
 
 /**
  * The last adjustment of a wallet when the next one takes it back: who mistyped a balance and reconciles again has neither
- * earned nor spent that money. `rows` are the wallet's latest, newest first.
+ * earned nor spent that money. `rows` are the wallet's latest, newest first; what others recorded there stays.
  */
 export function slipIn(
   rows: readonly Txn[],
   adjustments: ReadonlySet<string>,
-  { diff, on }: { diff: number; on: string },
+  { diff, on, owner }: { diff: number; on: string; owner: string },
 ): { id: string; change: number; date: string } | null {
-  const last = rows.find(({ category_id: category }) => category !== null && adjustments.has(category));
+  const last = rows.find((row) => row.owner_id === owner && adjustments.has(row.category_id ?? ''));
   if (!last) return null;
   const change = last.kind === 'income' ? last.amount : -last.amount;
   const isBack = last.occurred_on === on ? change * diff < 0 : undoes(diff, change);

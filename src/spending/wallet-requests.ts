@@ -218,6 +218,8 @@ export async function rebalanceWallet(input: {
   note?: string;
   /** Only the balance that it began with is wrong. */
   byOpening?: boolean;
+  /** The adjustment that this one takes back. */
+  slip?: string;
 }): Promise<Outcome<Rebalance>> {
   const answer = await send('hf_rebalance_wallet', {
     p_wallet: input.walletId,
@@ -225,6 +227,7 @@ export async function rebalanceWallet(input: {
     p_on: input.on,
     p_note: input.note?.trim() || undefined,
     p_opening: input.byOpening || undefined,
+    p_slip: input.slip,
   });
   if (answer.error) return answer;
   const mode = textIn(answer.data, 'mode');

@@ -236,13 +236,14 @@ $$;
 
 -- Brings the balance at the end of a day to the real one: by the opening balance when nothing was recorded before or the caller
 -- says that it is what is wrong, else by an entry. One that is right already is remembered. What later days were said to hold
--- stays.
+-- stays. An adjustment by mistake goes first, with all that was said on top of it.
 create function public.hf_rebalance_wallet(p_wallet uuid, p_actual numeric, p_on date, p_note text default null,
-  p_opening boolean default false) returns jsonb
+  p_opening boolean default false, p_slip uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
-  v_wallet constant public.hf_wallets := private.own_wallet(p_wallet);
+  v_wallet public.hf_wallets := private.own_wallet(p_wallet);
+  v_slip public.hf_transactions;
   v_currency text;
   v_diff numeric;
   v_entry uuid;
@@ -253,6 +254,17 @@ begin
   if p_actual is null then perform private.refuse('rebalance_no_amount'); end if;
   if (p_on >= '0001-01-01') is not true then perform private.refuse('date_required'); end if;
   if p_on > private.latest_today() then perform private.refuse('rebalance_future'); end if;
+
+  if p_slip is not null then
+    delete from public.hf_transactions as entry
+    where id = p_slip and wallet_id = p_wallet and owner_id = v_user and private.is_adjustment(entry) returning * into v_slip;
+    if not found then perform private.refuse('entry_changed'); end if;
+    delete from private.explained_gaps
+    where wallet_id = p_wallet and created_at > v_slip.created_at and occurred_on between v_slip.occurred_on and p_on;
+    perform private.explain_gap(p_wallet, v_slip.created_at, array[v_slip.occurred_on],
+      array[-private.signed(v_slip.kind, v_slip.amount)], true);
+    v_wallet := private.own_wallet(p_wallet);
+  end if;
 
   select base_currency into v_currency from public.families where id = private.my_family();
   v_diff := private.round_to(private.round_to(p_actual, v_currency)

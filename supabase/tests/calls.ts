@@ -478,6 +478,14 @@ export const calls: Call[] = [
     foreign: { p_wallet: 'not_wallet_owner' },
     below: ['p_actual'],
   },
+  {
+    name: 'hf_rebalance_wallet',
+    level: 'member',
+    args: (of) => ({ p_wallet: of.wallet, p_actual: 5, p_on: today, p_slip: of.entry }),
+    refused: true,
+    foreign: { p_slip: 'entry_changed' },
+    below: ['p_actual'],
+  },
 
   // Entries
   {

@@ -8,7 +8,6 @@ import { calendarDayOf } from '@/core/dates';
 import { useErrorText } from '@/core/errors';
 import { exact } from '@/core/exact';
 import { useNumberLocale } from '@/core/language';
-import { succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/core/typed-numbers';
@@ -19,7 +18,6 @@ import { type RebalancePreview, rebalancePreview, slipIn, undoes } from '@/spend
 import type { Wallet } from '@/spending/records';
 import { systemCatIds } from '@/spending/system-categories';
 import { ADJUSTMENT_KEYS, balanceAt } from '@/spending/totals';
-import { deleteTransaction } from '@/spending/txn-requests';
 import { WINDOW_END } from '@/spending/txn-window';
 import { type Rebalance, rebalanceWallet } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
@@ -108,7 +106,8 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
     rebalancePreview({ balanceOnDay: balance, actual, decimals, hasEarlier: earlier });
   const adjustments = systemCatIds(categories, ADJUSTMENT_KEYS);
   const found = ready ? previewFrom(balanceOnDay) : null;
-  const slip = found?.mode === 'txn' && slipIn(lately, adjustments, { diff: found.diff, on });
+  const slip =
+    found?.mode === 'txn' && slipIn(lately, adjustments, { diff: found.diff, on, owner: wallet.owner_id });
   const slipGoes =
     slip && t('flow.rebalance.slip', { amount: signedMoney(slip.change), date: formatDate(slip.date) });
   const balanceBefore = exact(balanceOnDay - (slip ? slip.change : 0));
@@ -168,18 +167,15 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
       }));
     if (!agreed) return;
     await write(
-      async () => {
-        // First: should the line break in between, the wallet is as it was before the slip.
-        const removed = slip ? await deleteTransaction(slip.id) : succeeded();
-        if (removed.error) return removed;
-        return rebalanceWallet({
+      () =>
+        rebalanceWallet({
           walletId: wallet.id,
           actual,
           on,
           note: note.trim() || t('flow.rebalance.defaultNote'),
           byOpening,
-        });
-      },
+          slip: slip ? slip.id : undefined,
+        }),
       { done: outcome, then: matches ? onBack : onDone, atOnce: true, refresh: reload },
     );
   }
