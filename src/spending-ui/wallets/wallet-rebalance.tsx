@@ -146,12 +146,14 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
     const record = t(diff > 0 ? 'flow.rebalance.confirmIn' : 'flow.rebalance.confirmOut', {
       amount: money(Math.abs(diff)),
     });
-    return `${record} ${t('flow.rebalance.confirmNote')}`;
+    // With a former one that goes, "the adjustment" could be either.
+    return slip ? record : `${record} ${t('flow.rebalance.confirmNote')}`;
   }
 
   function outcome({ mode, diff }: Rebalance): string {
     if (mode === 'txn') return t('flow.rebalance.doneTxn', { amount: money(Math.abs(diff)) });
-    return t(mode === 'opening' ? 'flow.rebalance.doneOpening' : 'flow.rebalance.previewNone');
+    if (mode === 'opening') return t('flow.rebalance.doneOpening');
+    return t(slip ? 'common.saved' : 'flow.rebalance.previewNone');
   }
 
   async function submit() {
