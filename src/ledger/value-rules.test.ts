@@ -20,9 +20,10 @@ test('a correction may take what is there today, or what is still to come', () =
 
 test('a figure that somebody said may contain what is older, and so may what a new debt begins with', () => {
   const made = { created_at: '2025-03-05' };
+  const begun = { ...made, revalued_at: '2025-03-05', revalued_on: '2025-03-05' };
   const told = { ...made, revalued_at: '2025-03-07', revalued_on: '2025-03-07' };
-  const records = [asset('a', 9, made), asset('a', 9, told), debt('d', 9, made), debt('d', 9, told)];
-  const days = ['2025-03-04', '2025-03-06', '2025-03-07', '2025-03-08'];
+  const records = [asset('a', 9, made), asset('a', 9, told), debt('d', 9, begun), debt('d', 9, told)];
+  const days = ['2025-03-04', '2025-03-05', '2025-03-07', '2025-03-08'];
   expect(records.map((record) => days.filter((day) => toldSince(record, day)).length)).toEqual([0, 2, 1, 3]);
 });
 

@@ -69,7 +69,8 @@ export function toldSince(record: Asset | Liability, date: string): boolean {
   const { revalued_at, revalued_on, category, created_at } = record;
   const isDebt = 'current_balance' in record;
   const told = calendarDayOf(revalued_at ?? (isDebt ? created_at : null)) ?? '';
-  return told > date || (isDebt && category !== 'CreditCard' && date === revalued_on);
+  const saidAgain = revalued_at !== created_at;
+  return told > date || (isDebt && category !== 'CreditCard' && saidAgain && date === revalued_on);
 }
 
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */

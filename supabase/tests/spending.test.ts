@@ -64,14 +64,11 @@ async function household(currency = 'VND') {
         value,
         principal,
       ),
-    debt: (name: string, balance: number, category = 'PersonalLoan') =>
-      one<string>(
-        `insert into liabilities (family_id, name, category, current_balance) values ($1, $2, $3, $4) returning id`,
-        family,
-        name,
-        category,
-        balance,
-      ),
+    async debt(name: string, current_balance: number, category = 'PersonalLoan') {
+      const debt = { family_id: family, name, category, current_balance };
+      const [{ id }] = await db.call<[{ id: string }]>(anna, 'insert liabilities', debt);
+      return id;
+    },
     balance: (wallet: string) =>
       one<number>(`select balance from hf_wallet_balances where wallet_id = $1`, wallet),
     owed: (debt: string) => one<number>(`select current_balance from liabilities where id = $1`, debt),
@@ -687,6 +684,23 @@ it('repays and raises a loan, and never lets it fall below zero', async () => {
   assert.deepEqual(await state(), [1600, 0]);
   await db.call(anna, 'set_liability_closed', { p_liability: loan, p_closed: true });
   assert.equal(await hintOf(save(anna, { ...borrowed, p_id: income, p_amount: 200 })), 'hf_debt_paid_off');
+});
+
+it('leaves what a new loan owes alone when an older repayment is tied to it', async () => {
+  const home = await household();
+  const { anna } = home;
+  const repaid = {
+    p_wallet_id: await home.wallet(anna, 'Bank', 2000),
+    category: 'debt_repay',
+    p_amount: 300,
+  };
+  const entry = await save(anna, repaid);
+  const loan = await home.debt('Loan', 1000);
+  const tied = { ...repaid, p_debt_link: true, p_debt_liability: loan };
+  await save(anna, { ...tied, p_id: entry });
+  assert.equal(await home.owed(loan), 1000);
+  await save(anna, tied);
+  assert.equal(await home.owed(loan), 700);
 });
 
 it('keeps what a repayment cost in interest once its loan is deleted', async () => {
