@@ -242,7 +242,7 @@ create function public.hf_rebalance_wallet(p_wallet uuid, p_actual numeric, p_on
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
-  v_wallet public.hf_wallets := private.own_wallet(p_wallet);
+  v_wallet constant public.hf_wallets := private.own_wallet(p_wallet);
   v_slip public.hf_transactions;
   v_currency text;
   v_diff numeric;
@@ -257,13 +257,11 @@ begin
 
   if p_slip is not null then
     delete from public.hf_transactions as entry
-    where id = p_slip and wallet_id = p_wallet and owner_id = v_user and private.is_adjustment(entry) returning * into v_slip;
+    where id = p_slip and wallet_id = p_wallet and owner_id = v_user and occurred_on <= p_on and private.is_adjustment(entry)
+    returning * into v_slip;
     if not found then perform private.refuse('entry_changed'); end if;
     delete from private.explained_gaps
     where wallet_id = p_wallet and created_at > v_slip.created_at and occurred_on between v_slip.occurred_on and p_on;
-    perform private.explain_gap(p_wallet, v_slip.created_at, array[v_slip.occurred_on],
-      array[-private.signed(v_slip.kind, v_slip.amount)], true);
-    v_wallet := private.own_wallet(p_wallet);
   end if;
 
   select base_currency into v_currency from public.families where id = private.my_family();
@@ -292,7 +290,8 @@ begin
     from present;
     perform private.touch_wallets(p_wallet);
   end if;
-  perform private.explain_gap(p_wallet, now(), array[p_on], array[v_diff], true);
+  perform private.explain_gap(p_wallet, now(), array[p_on],
+    array[v_diff - coalesce(private.signed(v_slip.kind, v_slip.amount), 0)], true);
   return private.answered(jsonb_build_object('mode', v_mode, 'diff', v_diff, 'txn_id', v_entry));
 end $$;
 

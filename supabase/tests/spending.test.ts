@@ -1388,22 +1388,28 @@ describe('currencies', () => {
 });
 
 describe('reconciling and importing', () => {
-  it('takes back a mistyped balance, also one that was confirmed, and leaves former days as they were', async () => {
+  it('takes back a mistyped balance, also one that was confirmed, and leaves other days as they were', async () => {
     const home = await household();
     const { anna } = home;
-    const wallet = await home.wallet(anna, 'Bank', 1000);
-    await save(anna, { p_wallet_id: wallet, p_amount: 100, p_occurred_on: '2025-03-01' });
-    const reconcile = (p_actual: number, p_on: string, p_slip?: unknown) =>
-      db.call<Row>(anna, 'hf_rebalance_wallet', { p_wallet: wallet, p_actual, p_on, p_slip });
-    const { txn_id: slip } = await reconcile(8000, '2025-03-10');
-    await reconcile(8000, '2025-03-11');
-    const { txn_id: _, ...answer } = await reconcile(800, '2025-03-12', slip);
-    const opening = await home.one('select opening_balance from hf_wallets where id = $1', wallet);
-    assert.deepEqual([answer, opening, await home.balance(wallet)], [{ mode: 'txn', diff: -100 }, 1000, 800]);
-    const lunch = await save(anna, { p_wallet_id: wallet, p_amount: 5, p_occurred_on: '2025-03-12' });
-    // Gone already, from another phone, or no adjustment.
-    for (const other of [slip, lunch])
-      assert.equal(await hintOf(reconcile(900, '2025-03-12', other)), 'entry_changed');
+    for (const [p_on, held] of [
+      ['2025-03-12', 800],
+      ['2025-03-10', 8000], // What was said of the day after stays.
+    ] as const) {
+      const wallet = await home.wallet(anna, `Corrected for ${p_on}`, 1000);
+      await save(anna, { p_wallet_id: wallet, p_amount: 100, p_occurred_on: '2025-03-01' });
+      const reconcile = (p_actual: number, p_on: string, p_slip?: unknown) =>
+        db.call<Row>(anna, 'hf_rebalance_wallet', { p_wallet: wallet, p_actual, p_on, p_slip });
+      const { txn_id: slip } = await reconcile(8000, '2025-03-10');
+      await reconcile(8000, '2025-03-11');
+      const { txn_id: _, ...answer } = await reconcile(800, p_on, slip);
+      const opening = await home.one('select opening_balance from hf_wallets where id = $1', wallet);
+      const left = [answer, opening, await home.balance(wallet)];
+      assert.deepEqual(left, [{ mode: 'txn', diff: -100 }, 1000, held], p_on);
+      const lunch = await save(anna, { p_wallet_id: wallet, p_amount: 5, p_occurred_on: '2025-03-12' });
+      // Gone already, from another phone, or no adjustment.
+      for (const other of [slip, lunch])
+        assert.equal(await hintOf(reconcile(900, '2025-03-12', other)), 'entry_changed');
+    }
   });
 
   it('brings a wallet to the real balance of a day, or to the total of a file', async () => {
