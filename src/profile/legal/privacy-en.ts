@@ -37,7 +37,7 @@ export const privacyEn: LegalDoc = {
         'Invitations and the activity log: the email of the person invited, who invited them, who deleted what from the shared ledger, and changes of the household’s owner and accounts.',
         'What you agreed to or refused, with the time, the policy version and the app version.',
         'Technical logs: the IP address, the time and the kind of device or browser when the app connects to the server, and how often you use AI each day.',
-        'On your device: your sign-in, your settings, the list of notifications, and copies of photos you have seen and files you have exported. Your phone schedules its own reminders; no server sends them.',
+        'On your device: your sign-in, your settings, what you have not finished entering, the list of notifications, and copies of photos you have seen and files you have exported. Your phone schedules its own reminders; no server sends them.',
       ],
     },
     {

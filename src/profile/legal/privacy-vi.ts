@@ -37,7 +37,7 @@ export const privacyVi: LegalDoc = {
         'Lời mời và nhật ký hoạt động: email người được mời, ai đã mời, ai đã xoá mục nào trong sổ chung, cùng những lần đổi chủ gia đình và gỡ tài khoản.',
         'Những gì bạn đã đồng ý hoặc từ chối, kèm thời điểm, phiên bản chính sách và phiên bản ứng dụng.',
         'Nhật ký kỹ thuật: địa chỉ IP, thời điểm và loại thiết bị hoặc trình duyệt khi ứng dụng kết nối với máy chủ, cùng số lần bạn dùng AI mỗi ngày.',
-        'Trên thiết bị của bạn: phiên đăng nhập, các cài đặt, danh sách thông báo, bản sao của ảnh đã xem và tệp đã xuất. Điện thoại tự lên lịch nhắc, không máy chủ nào gửi lời nhắc cho bạn.',
+        'Trên thiết bị của bạn: phiên đăng nhập, các cài đặt, những gì bạn đang nhập dở, danh sách thông báo, bản sao của ảnh đã xem và tệp đã xuất. Điện thoại tự lên lịch nhắc, không máy chủ nào gửi lời nhắc cho bạn.',
       ],
     },
     {
