@@ -5,7 +5,14 @@ import type { Translate } from '@/i18n/text';
 
 import { goalRowsOf } from '../goal-progress';
 import { simulateRetirement } from '../simulation';
-import { finishText, isOverdue, monthsOverdue, savingsLastUntil, simInputOf } from './goal-outlook';
+import {
+  finishText,
+  isOverdue,
+  mayBeSpent,
+  monthsOverdue,
+  savingsLastUntil,
+  simInputOf,
+} from './goal-outlook';
 
 beforeEach(() => fixToday('2025-11-30'));
 afterAll(() => fixToday());
@@ -57,14 +64,16 @@ it('tells a retired person how long the savings last', () => {
   expect(savingsLastUntil(retirementOn('2040-11-01'), plan)).toBeUndefined();
 });
 
+/** Half of what the trip needs is set aside, unless it has no funding. */
+const dueOn = (target_date: string, target_amount = 100, funded = true) =>
+  goalRowsOf({
+    goals: [goal('trip', { type: 'SaveUp', target_date, target_amount })],
+    allocations: funded ? [{ goal_id: 'trip', asset_id: 'fund', percentage: 50, created_at: '' }] : [],
+    assets: [asset('fund', 100)],
+    retirementPlans: {},
+  })[0]!;
+
 it('takes a goal for late only when its day has passed without it', () => {
-  const dueOn = (target_date: string, target_amount = 100) =>
-    goalRowsOf({
-      goals: [goal('trip', { type: 'SaveUp', target_date, target_amount })],
-      allocations: [{ goal_id: 'trip', asset_id: 'fund', percentage: 50, created_at: '' }],
-      assets: [asset('fund', 100)],
-      retirementPlans: {},
-    })[0]!;
   expect(
     [dueOn('2025-11-29'), dueOn('2025-11-30'), dueOn('2025-10-01', 50)].map((row) => isOverdue(row)),
   ).toEqual([true, false, false]);
@@ -74,6 +83,18 @@ it('takes a goal for late only when its day has passed without it', () => {
     lateBy('2025-10-31', '2025-12-31'),
     lateBy('2024-12-05', '2025-11-30'),
   ]).toEqual([0, 2, 11]);
+});
+
+it('thinks of money spent already once the day is near, but not for a goal just made', () => {
+  const rows = [
+    dueOn('2026-03-01'),
+    dueOn('2026-02-28'),
+    dueOn('2026-02-28', 50),
+    dueOn('2026-02-28', 100, false),
+    dueOn('2025-11-29', 100, false),
+    retirementOn('2026-02-01'),
+  ];
+  expect(rows.map((row) => mayBeSpent(row))).toEqual([false, true, false, false, true, false]);
 });
 
 it('tests the plan with what is set aside, from the age of today', () => {

@@ -23,6 +23,16 @@ export function monthsOverdue(row: GoalRow, now: string = today()): number {
   return isOverdue(row, now) ? wholeMonthsBetween(row.goal.target_date, now) : 0;
 }
 
+/** Flights and halls are paid for some months ahead. */
+const MONTHS_PAID_AHEAD = 3;
+
+/** What is missing may have gone where it was saved for. */
+export function mayBeSpent(row: GoalRow, now: string = today()): boolean {
+  const { goal, plan, result } = row;
+  if (goal.type !== 'SaveUp' || result.status !== 'behind') return false;
+  return isOverdue(row, now) || (plan.funding.length > 0 && plan.monthsToTarget <= MONTHS_PAID_AHEAD);
+}
+
 /** When the goal is reached at the planned saving. */
 export function finishText(t: Translate, months: number | null): string {
   if (months === null) return t('goals.never');

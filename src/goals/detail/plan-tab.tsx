@@ -21,7 +21,7 @@ import { computeEmergencyFund } from '../emergency-fund';
 import { retirementAgeNow, timeProgressOf } from '../goal-dates';
 import { type GoalRow, risesWithPrices, withdrawalRateOf } from '../goal-progress';
 import { DEFAULT_INFLATION, realReturnOf } from '../retirement';
-import { finishText, isOverdue, isRetiredAlready, savingsLastUntil } from './goal-outlook';
+import { finishText, isOverdue, isRetiredAlready, mayBeSpent, savingsLastUntil } from './goal-outlook';
 import { Formula, GoalSection, Note } from './goal-section';
 
 type PlanTabProps = { row: GoalRow; retirement: RetirementPlan | null };
@@ -196,7 +196,7 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
       )}
       {saving && monthsToReach === null && <Note warning>{t('goals.reachNever')}</Note>}
       {overdue && <Note warning>{t('goals.overduePlan')}</Note>}
-      {overdue && goal.type === 'SaveUp' && <Note>{t('goals.overdueSpent')}</Note>}
+      {mayBeSpent(row) && <Note>{t('goals.alreadySpent')}</Note>}
       {open && risesWithPrices(goal) && <Note>{t('goals.risingNote')}</Note>}
     </GoalSection>
   );
