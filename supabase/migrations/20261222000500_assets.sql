@@ -226,6 +226,17 @@ end $$;
 
 -- Transfers and withdrawals
 
+-- Whoever moves all the money of an asset into an empty one, like a deposit into the next, still keeps it for the same goals.
+create function private.move_goals(p_from uuid, p_to uuid, p_amount numeric) returns void
+language sql security definer set search_path = '' as $$
+  update public.goal_allocations as share set asset_id = p_to
+  from public.assets as emptied, public.assets as filled, public.goals as goal
+  where share.asset_id = p_from and emptied.id = p_from and filled.id = p_to and goal.id = share.goal_id
+    and private.held_today(emptied) = 0 and private.held_today(filled) = round(p_amount, 2)
+    and (goal.type <> 'EmergencyFund' or filled.category = 'EmergencyFund')
+    and not exists (select from public.goal_allocations where asset_id = p_to)
+$$;
+
 -- One amount leaves one asset and enters another on the same day.
 create function public.create_transfer(p_from uuid, p_to uuid, p_amount numeric, p_date date, p_note text default null,
   p_contributor uuid default null, p_foreign_amount numeric default null, p_raised numeric default 0) returns uuid
@@ -252,6 +263,7 @@ begin
     transfer_group_id)
   values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end,
     v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer);
+  perform private.move_goals(p_from, p_to, p_amount);
   return private.answered(v_transfer);
 end $$;
 
@@ -292,6 +304,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
   v_flow public.cashflows;
+  v_other uuid;  -- the asset on the other side of a transfer
   v_movement uuid;
   v_entry public.hf_transactions;
 begin
@@ -308,9 +321,11 @@ begin
   select id into v_movement from public.debt_payments where cashflow_id = p_id;
   perform private.drop_wealth_entry(p_id, v_movement);
   delete from public.debt_payments where id = v_movement;
+  select asset_id into v_other from public.cashflows where transfer_group_id = v_flow.transfer_group_id and id <> p_id;
   -- The money returns before it is taken back: both legs may lie on one asset since a merge.
   delete from public.cashflows where transfer_group_id = v_flow.transfer_group_id and type = 'Out';
   delete from public.cashflows where id = p_id or transfer_group_id = v_flow.transfer_group_id;
+  perform private.move_goals(v_flow.asset_id, v_other, v_flow.amount), private.move_goals(v_other, v_flow.asset_id, v_flow.amount);
   perform private.log(v_family, 'delete', 'cashflows', jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));
 end $$;
 

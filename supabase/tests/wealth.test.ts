@@ -1293,6 +1293,38 @@ test('a transfer moves as a whole', async () => {
   assert.equal(await worth(to), '0 / 0');
 });
 
+test('a deposit renewed as a new asset still stands behind its goal, until the transfer is taken back', async () => {
+  const home = await household();
+  const [old, fund] = [await asset(home, { value: 40 }), await asset(home, { value: 5 })];
+  const renewed = await asset(home, { value: 0 });
+  const [goal] = await db.asPerson(home.owner, (ask) =>
+    ask<{ id: string }>(
+      `select (save_goal(p_family_id => $1, p_name => 'Trip', p_type => 'SaveUp', p_target_amount => 40, p_target_date => '2040-01-01')).id`,
+      [home.family],
+    ),
+  );
+  const share = { p_goal_id: goal!.id, p_asset_ids: [old], p_percentages: [80] };
+  await db.call(home.owner, 'set_goal_allocations', share);
+  const behind = async () => {
+    const shares = await db.admin('select asset_id from goal_allocations where goal_id = $1', [goal!.id]);
+    return shares.map(({ asset_id }) => asset_id);
+  };
+  for (const [p_to, p_amount, moved] of [
+    [renewed, 30, false], // A part of it stays.
+    [fund, 40, false], // Other money is there.
+    [renewed, 40, true],
+  ] as const) {
+    await db.call(home.owner, 'create_transfer', { p_from: old, p_to, p_amount, p_date: day() });
+    assert.deepEqual(await behind(), [moved ? renewed : old]);
+    const [leg] = await db.admin<{ id: string }>(
+      `select id from cashflows where asset_id = $1 and kind = 'Transfer'`,
+      [p_to],
+    );
+    await db.call(home.owner, 'delete_cashflow', { p_id: leg!.id });
+    assert.deepEqual(await behind(), [old]);
+  }
+});
+
 test('an asset closes only when it is empty on every day to come', async () => {
   const home = await household();
   const fund = await asset(home, { value: 100 });
