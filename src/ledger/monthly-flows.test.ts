@@ -3,7 +3,7 @@ import type { Cashflow } from '@/core/records';
 import { fixToday } from '@/core/today';
 
 import { defaultRange, movedOn, presetOf, presetOrder, rangeMonthsAgo } from './date-range';
-import { groupByMonth, monthlyFlowBars } from './monthly-flows';
+import { countsBesideFirst, groupByMonth, monthlyFlowBars } from './monthly-flows';
 
 afterEach(() => fixToday());
 
@@ -101,4 +101,17 @@ it('counts what was recorded where the next day has begun, in ranges up to today
     ['2024-05', 3],
   ]);
   expect(sums('2024-04-29')).toEqual([]);
+});
+
+it('counts what an asset began with once, though an older purchase was tied to it later', () => {
+  const entry = (date: string, created_at: string, more: Partial<Cashflow> = {}) =>
+    ({ ...flow(date, 500), created_at, ...more }) as Cashflow;
+  const month = [
+    entry('2024-05-09', '2024-05-03'), // For a later day.
+    entry('2024-05-04', '2024-05-08', { is_opening: true }),
+    entry('2024-05-04', '2024-05-09'),
+    entry('2024-05-03', '2024-05-03', { asset_id: 'gold' }),
+    entry('2024-05-03', '2024-05-03'),
+  ];
+  expect(month.map(countsBesideFirst)).toEqual([true, true, true, true, false]);
 });

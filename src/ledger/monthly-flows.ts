@@ -23,6 +23,13 @@ type Flow = Pick<
 export const isMoneyMoved = ({ kind, is_opening, began }: Origin) =>
   kind !== 'Transfer' && !is_opening && !began;
 
+/** In a month's sum, an asset's first value stands also for what had been recorded before and was tied to it later. */
+export const countsBesideFirst = (entry: Cashflow, _place: number, month: readonly Cashflow[]) =>
+  !month.some(
+    ({ is_opening, asset_id, date, created_at }) =>
+      is_opening && asset_id === entry.asset_id && entry.date <= date && entry.created_at < created_at,
+  );
+
 type FlowFilter = {
   range: DateRange;
   today?: string;

@@ -32,7 +32,7 @@ export type TxnHistoryProps<T> = RowTexts<T> & {
   /** Newest first. */
   flows: readonly T[];
   /** Which entries the sums of the months hold; without it all. */
-  counts?: (entry: T) => boolean;
+  counts?: (entry: T, place: number, month: readonly T[]) => boolean;
 };
 
 /** Entries of the wealth ledger, month by month. */

@@ -18,6 +18,7 @@ import { RecordGate } from '@/household/record-gate';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
 import { HistoryPane, useHistory } from '@/ledger/history-pane';
+import { countsBesideFirst } from '@/ledger/monthly-flows';
 import { type AssetFlowDirection, fetchAssetFlowDirs } from '@/spending/wealth-requests';
 import { Icon } from '@/ui/icon';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
@@ -145,6 +146,7 @@ function AssetHistory({ assetId }: { assetId: string }) {
       </Text>
       <HistoryPane
         history={history}
+        counts={countsBesideFirst}
         titleFor={({ date }) => formatDate(date)}
         subtitleFor={subtitleFor}
         line3For={(entry) => walletOf(entry) && entry.note}

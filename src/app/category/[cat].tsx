@@ -15,6 +15,7 @@ import { type Asset, type AssetCategory, type Cashflow, isActive } from '@/core/
 import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { HistoryPane, type RangeRead, useHistory } from '@/ledger/history-pane';
+import { countsBesideFirst } from '@/ledger/monthly-flows';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
 import { assetPnlPct, computeNetWorth } from '@/overview/net-worth';
@@ -183,6 +184,7 @@ function CategoryHistory({ assets, history }: CategoryHistoryProps) {
   return (
     <HistoryPane
       history={history}
+      counts={countsBesideFirst}
       titleFor={({ asset_id }) =>
         assets.find(({ id }) => id === asset_id)?.name ?? t('cashflow.assetFallback')
       }
