@@ -108,9 +108,12 @@ function Details({ score }: { score: HealthScore }) {
   const { savings_rate: savingsRate } = score.savings;
   return (
     <>
-      <Text role="heading" aria-level={2} style={[text.h3, !twoCol && styles.below]}>
-        {t('health.detailTitle')}
-      </Text>
+      <View style={!twoCol && styles.below}>
+        <Text role="heading" aria-level={2} style={text.h3}>
+          {t('health.detailTitle')}
+        </Text>
+        <Text style={text.fine}>{t('dashboard.withoutWallets')}</Text>
+      </View>
       <View style={[styles.cells, twoCol && styles.grid]}>
         {METRIC_ORDER.map((pillar) => (
           <View key={pillar} style={cell}>
