@@ -70,6 +70,13 @@ export const isSavingsBack = notesLike(
   'rút lấy chuyển tất toán đáo hạn tiền từ sổ tiết kiệm gửi về',
 );
 
+const speaksOfParts = notesLike(/\btra gop\b/, 'trả góp');
+const isPurchase = notesLike(/^(?:(?:moi|vua|di) )?mua /, 'mới vừa đi mua');
+
+/** "Mua tủ lạnh trả góp" and what a card pays in parts are bought; "trả góp tủ lạnh" pays off a loan. */
+export const isBoughtInParts = (note: string, byCard: boolean) =>
+  speaksOfParts(note) && (byCard || isPurchase(note));
+
 /** What whole notes tell that name no category. */
 const meanings: readonly (readonly [key: string, isMeant: (note: string) => boolean])[] = [
   ['groceries', isGroceries],

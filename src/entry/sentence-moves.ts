@@ -11,7 +11,7 @@ type Named = Partial<Pick<Wallet, 'kind' | 'exclude_from_total'>> & { lead: stri
 // Savings that are settled ("tất toán") or mature ("đáo hạn") are withdrawn, a card is paid off.
 const settled = 'tat toan|dao han';
 const withdrawn = `rut|${settled}|withdraw|withdrew|withdrawal|took out`;
-const paid = `tra|${settled}|thanh toan|dong|pay|paid|payment|bill`;
+const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|bill`;
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
@@ -59,19 +59,21 @@ export function reachedAmong<W extends Named>(note: string, wallets: readonly W[
   const others = wallets.filter(({ lead }) => !leadsOut.test(lead) && !paidWith.test(lead));
   const into = others.find(({ lead }) => leadsIn.test(lead));
   if (isWithdrawn.test(said)) {
+    // "Tất toán thẻ Visa 5tr Vietcombank"
+    const card = others.find((wallet) => wallet.kind === 'credit_card' && isReached(note, wallet));
     // Before the first one it is "tiền gửi", a deposit.
     const paidInto = others.find((wallet) => wallet !== wallets[0] && paysIn.test(wallet.lead));
     const purse = others.find(({ kind }) => kind === 'cash');
     // "Tất toán sổ tiết kiệm 50tr Vietcombank"
     const isSaved = tellsOnly.test(said) && wallets.some(({ match }) => isFund.test(match));
     const bank = isSaved ? others.find(({ match }) => !isFund.test(match)) : undefined;
-    return into ?? paidInto ?? purse ?? bank;
+    return into ?? card ?? paidInto ?? purse ?? bank;
   }
   // "Chuyển tiết kiệm qua Vietcombank"
   if (/\bchuyen\b/.test(said) && wallets.some(({ lead }) => lead === 'qua')) return undefined;
   return (into ? [into] : others).find(
     (wallet) =>
-      (wallet.kind === 'credit_card' ? isPaid.test(said) : isPutAside(said, wallet)) &&
+      (wallet.kind === 'credit_card' ? isPaid.test(said) || wallet === into : isPutAside(said, wallet)) &&
       isReached(note, wallet),
   );
 }

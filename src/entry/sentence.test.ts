@@ -665,6 +665,10 @@ test.each([
   ['credit card payment 120 Visa', 'transfer', null, 'Visa'],
   ['thanh toán sao kê Visa 5 triệu', 'transfer', null, 'Visa'],
   ['paid Visa statement balance 500 from VCB', 'transfer', 'VCB', 'Visa'],
+  ['trả bớt Visa 2tr VCB', 'transfer', 'VCB', 'Visa'],
+  ['tất toán Visa 2tr VCB', 'transfer', 'VCB', 'Visa'],
+  ['nộp tiền vào Visa 2tr từ VCB', 'transfer', 'VCB', 'Visa'],
+  ['chuyển 2tr vào Visa từ VCB', 'transfer', 'VCB', 'Visa'],
   ['trả bằng Visa 200k', 'expense', 'Visa', null],
   ['ăn trưa trả Visa 200k', 'expense', 'Visa', null],
   ['tiền lãi Visa 50k', 'expense', 'Visa', null],
@@ -868,6 +872,16 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(
     chosen('trả góp điện thoại 500k', category('Cước', 'phone_bill'), category('Mua sắm', 'shopping')),
   ).toBe('Mua sắm');
+});
+
+test('what is bought in instalments is spent, and pays off no loan', () => {
+  const repayment = { ...category('Trả nợ', null), system_key: 'debt_repay' };
+  const known = { wallets: purse, categories: [repayment, category('Mua sắm', 'shopping')] };
+  const chosen = (text: string) => parse(text, known).categoryId;
+  expect(chosen('trả góp tủ lạnh 1tr VCB')).toBe('Trả nợ');
+  expect(chosen('mua tủ lạnh 12tr trả góp 0% 12 tháng')).toBeNull();
+  expect(chosen('tivi 9tr trả góp Visa')).toBeNull();
+  expect(chosen('mua laptop trả góp 20tr VCB')).toBe('Mua sắm');
 });
 
 test('who pays is left open when a sentence tells it of somebody else', () => {

@@ -7,6 +7,7 @@ import { type Found, numerals, parseAmount } from './sentence-amount';
 import {
   categoryIn,
   impliedBy,
+  isBoughtInParts,
   isSavingsBack,
   type QuickCategory,
   type QuickLoan,
@@ -169,8 +170,9 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const unused = without(hear, [...used, ...telling]);
 
   const isInterest = saysInterest(subject);
+  const byCard = named.some(({ kind }) => kind === 'credit_card');
   // Of a card it is paid.
-  const isCharged = named.some(({ kind }) => kind === 'credit_card') && interestWordIn(hear) >= 0;
+  const isCharged = byCard && interestWordIn(hear) >= 0;
   const received =
     !isCharged &&
     (isInterest ||
@@ -199,10 +201,13 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const isOthers = payer !== null && !categoryIn(() => payer, 'expense', categories);
   const isOpen = isOthers || isShared(note, kind);
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
-  const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
-  const category = categoryIn(told, kind, categories) ?? asNamed ?? impliedBy(note, kind, categories);
+  const isBought = isBoughtInParts(note, byCard);
+  const meant = isBought ? purchases : categories;
+  const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, meant) : null;
+  const category = categoryIn(told, kind, meant) ?? asNamed ?? impliedBy(note, kind, categories);
   // "Trả nợ vay VCB" is paid from there, and for the loan of that name.
-  const repayment = kind === 'expense' ? repaymentIn(without(hear, used), loans, categories, category) : null;
+  const repayment =
+    kind === 'expense' && !isBought ? repaymentIn(without(hear, used), loans, categories, category) : null;
   return {
     kind,
     amount: amount?.amount ?? null,
