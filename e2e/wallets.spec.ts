@@ -43,7 +43,7 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   const household = await newHousehold(backend);
   const partner = await newPerson(backend, 'Minh Nguyễn');
   await join(backend, partner, await invite(household, partner.email));
-  await addWallet(household.client, 'Tiền riêng', 'cash', 2_000_000);
+  const savings = await addWallet(household.client, 'Tiền riêng', 'cash', 2_000_000);
   await signInBrowser(page.context(), household);
 
   await page.goto('/flow/wallets');
@@ -74,32 +74,30 @@ test('a wallet is made, shared with rights for each, and brought to what is real
     .click();
   await notice(page, 'Access saved');
   await spend(partner, wallet, bought, 250_000);
+  await spend(household, savings, await newCategory(household, 'Quà'), 250_000);
 
   await openScreen(page, '/flow/account');
   await openScreen(page, '/flow/wallets');
-  await open(page, /^Tiền chợ, 750,000\s₫/);
+  // What the new wallet was said to hold contained last month's spending already.
+  await open(page, /^Tiền chợ, 1,000,000\s₫/);
   await open(page, /^Reconcile balance/);
-  // The balance of a new wallet contained last month's spending already.
-  await field(page, 'Real balance').fill('1000000');
-  await expect(page.getByText('only corrects the starting balance to 1,250,000 ₫')).toBeVisible();
-  await field(page, 'Real balance').fill('800000');
+  await field(page, 'Real balance').fill('1050000');
   await expect(page.getByText('record INCOME of 50,000 ₫')).toBeVisible();
   await expect(page.getByText('Anything from today still to enter?')).toBeVisible();
-  await field(page, 'Real balance').fill('700000');
+  await field(page, 'Real balance').fill('950000');
   await expect(page.getByText('record an EXPENSE of 50,000 ₫')).toBeVisible();
   await press(page, 'Reconcile');
   await agree(page, 'Reconcile “Tiền chợ”?', 'Reconcile');
-  await expect(page.getByRole('button', { name: 'Tiền chợ, 700,000 ₫' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Tiền chợ, 950,000 ₫' })).toBeVisible();
 
-  // That has made up for last month's spending, too.
-  await open(page, /^Tiền chợ, 700,000\s₫/);
+  await open(page, /^Tiền chợ, 950,000\s₫/);
   await open(page, /^Reconcile balance/);
-  await field(page, 'Real balance').fill('950000');
+  await field(page, 'Real balance').fill('1200000');
   await expect(page.getByText('record INCOME of 200,000 ₫')).toBeVisible();
   await expect(page.getByText('removes the adjustment of −50,000 ₫')).toBeVisible();
   await press(page, 'Reconcile');
   await agree(page, 'Reconcile “Tiền chợ”?', 'Reconcile');
-  await expect(page.getByRole('button', { name: 'Tiền chợ, 950,000 ₫' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Tiền chợ, 1,200,000 ₫' })).toBeVisible();
   const { data: entries } = await household.client
     .from('hf_transactions')
     .select('kind, amount')
@@ -109,6 +107,15 @@ test('a wallet is made, shared with rights for each, and brought to what is real
     { kind: 'income', amount: 200_000 },
     { kind: 'expense', amount: 250_000 },
   ]);
+
+  // Of the other one nobody has said so.
+  await open(page, /^Tiền riêng, 1,750,000\s₫/);
+  await open(page, /^Reconcile balance/);
+  await field(page, 'Real balance').fill('2000000');
+  await expect(page.getByText('only corrects the starting balance to 2,250,000 ₫')).toBeVisible();
+  await press(page, 'Reconcile');
+  await agree(page, 'Reconcile “Tiền riêng”?', 'Reconcile');
+  await expect(page.getByRole('button', { name: 'Tiền riêng, 2,000,000 ₫' })).toBeVisible();
 
   await openScreen(page, '/overview');
   await press(page, /^Change wallet/);

@@ -2158,6 +2158,7 @@ export type Database = {
           p_kind: string;
           p_name: string;
           p_opening_balance: number;
+          p_said?: boolean;
           p_shared?: boolean;
         };
         Returns: Json;

@@ -172,6 +172,8 @@ export type WalletInput = {
   name: string;
   kind: WalletKind;
   openingBalance: number;
+  /** Whether somebody says that the wallet holds this today: what is recorded later for days before is in it. */
+  said?: boolean;
   /** False when absent, also for a wallet that was shared. */
   shared?: boolean;
   /** From here on, null or absent keeps what is stored; an empty text clears it. */
@@ -196,7 +198,7 @@ export async function saveWallet(input: WalletInput): Promise<Outcome<string>> {
   };
   const saved = await send(
     'hf_save_wallet',
-    { ...args, p_color: input.color, p_exclude_from_total: input.excludeFromTotal },
+    { ...args, p_color: input.color, p_exclude_from_total: input.excludeFromTotal, p_said: input.said },
     input.formName,
   );
   const answer = isMissingFn(saved.error) ? await send('hf_save_wallet', args) : saved;

@@ -277,9 +277,11 @@ begin
     if v_diff <> 0 then v_mode := 'opening'; end if;
     update public.hf_wallets set opening_balance = opening_balance + v_diff where id = p_wallet;
     -- What was missing may be remembered, and what was deleted typed anew, unless the caller says where the difference comes from.
+    -- The balance that the wallet was made with is put right also from an earlier day.
     with former as (
       delete from private.explained_gaps
-      where wallet_id = p_wallet and category_id is null and occurred_on <= p_on and (v_diff <> 0 or amount = 0)
+      where wallet_id = p_wallet and category_id is null and (occurred_on <= p_on or created_at = v_wallet.created_at)
+        and (v_diff <> 0 or amount = 0)
       returning private.signed(kind, amount) as gap
     ), present as (
       select case when p_opening then 0 else v_diff + coalesce(sum(gap), 0) end as gap from former

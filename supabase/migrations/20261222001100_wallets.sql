@@ -21,10 +21,11 @@ language sql stable security definer set search_path = '' as $$
     or exists (select from public.hf_transactions where to_wallet_id = p_wallet and occurred_on < p_before)
 $$;
 
--- Makes or edits a wallet of the caller. A used wallet keeps its opening balance and its side of the card border.
+-- Makes or edits a wallet of the caller. A used wallet keeps its opening balance and its side of the card border. With p_said
+-- somebody says that the wallet holds it today.
 create function public.hf_save_wallet(p_id uuid, p_name text, p_kind text, p_opening_balance numeric,
   p_shared boolean default false, p_icon text default null, p_avatar_url text default null, p_color text default null,
-  p_exclude_from_total boolean default null) returns jsonb
+  p_exclude_from_total boolean default null, p_said boolean default false) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
@@ -64,6 +65,12 @@ begin
     delete from private.explained_gaps
     where wallet_id = p_id and v_old.opening_balance <> (select opening_balance from public.hf_wallets where id = p_id);
     if not v_shared then delete from public.hf_wallet_members where wallet_id = p_id; end if;
+  end if;
+  -- So it contains what is recorded later for days before. Nothing typed says nothing.
+  if p_said then
+    insert into private.explained_gaps (owner_id, kind, amount, wallet_id, occurred_on, typed_on, created_at)
+    select v_user, 'income', 0, id, private.today(), private.today(), created_at from public.hf_wallets
+    where id = v_id and opening_balance not in (0, coalesce(v_old.opening_balance, 0));
   end if;
   perform private.touch(case when v_shared or v_old.shared then private.my_family() end, v_user);
   return private.answered(jsonb_build_object('id', v_id));

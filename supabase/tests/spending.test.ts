@@ -2013,6 +2013,27 @@ describe('wallets', () => {
     await archive(false);
     assert.equal(await home.one(`select name from hf_wallets where id = $1`, wallet), 'Bank (2)');
   });
+
+  it('hold what was said when they were made, whatever is recorded later for days before', async () => {
+    const home = await household();
+    const { anna } = home;
+    const said = { p_said: true };
+    const wallets = [
+      await home.wallet(anna, 'Bank', 100, said),
+      await home.wallet(anna, 'Tin', 100),
+      await home.wallet(anna, 'Purse', 0, said), // Its owner typed nothing.
+    ];
+    const mistyped = await home.wallet(anna, 'Box', 1000, said);
+    wallets.push(await home.wallet(anna, 'Box', 100, { ...said, p_id: mistyped }));
+    for (const wallet of wallets) {
+      await save(anna, { p_wallet_id: wallet, p_amount: 10 });
+      await save(anna, { p_wallet_id: wallet, p_amount: 3, p_occurred_on: await todayOf(anna) });
+    }
+    assert.deepEqual(await Promise.all(wallets.map(home.balance)), [97, 87, -13, 97]);
+    // A mistyped one is put right from a day before the first entry.
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: wallets[0], p_actual: 50, p_on: '2025-03-11' });
+    assert.equal(await home.balance(wallets[0]!), 37);
+  });
 });
 
 describe('categories, tags and plans', () => {

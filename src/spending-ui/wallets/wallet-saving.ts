@@ -15,7 +15,7 @@ export type StoredWallet = { id: string; form: WalletForm };
 
 function createWallet(form: WalletForm, card: CardChoice): Promise<Outcome<string>> {
   const details = newWalletDetails(form);
-  if (form.kind !== 'credit_card') return saveWallet({ id: null, ...details });
+  if (form.kind !== 'credit_card') return saveWallet({ id: null, said: true, ...details });
   return createCardWallet({
     name: details.name,
     mode: card.mode,
@@ -33,7 +33,7 @@ async function updateWallet({ id, form: opened }: StoredWallet, form: WalletForm
   const { data: row, error } = await fetchWallet(id);
   if (error) return failed(error);
   if (!row) return failed({ code: 'PGRST116', message: 'The wallet has been deleted.' });
-  const details = { id, ...walletDetails(opened, form, row) };
+  const details = { id, said: true, ...walletDetails(opened, form, row) };
   const { image } = form;
   if (image.kind === 'upload')
     return replacePhoto(image.base64, id, row.avatar_url, (avatarUrl) =>
