@@ -12,6 +12,7 @@ import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { useSoldAllQuestion } from '@/ledger/sold-all';
 import { restInDoubt } from '@/ledger/value-rules';
+import { walletPaymentHint } from '@/spending/cards';
 import { Button } from '@/ui/button';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Field } from '@/ui/field';
@@ -50,7 +51,7 @@ export function RepaySheet({ liability, ...sheet }: RepaySheetProps) {
 function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
   const t = useText();
   const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
-  const { baseCurrency, liveLiabilities } = useApp();
+  const { baseCurrency, liveLiabilities, me } = useApp();
   const { isLocked } = useLedgerLock();
   const { busy, unanswered, write } = useWrite();
   const assets = useAssetChoices();
@@ -154,13 +155,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
       ) : (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('liabilityDetail.payCashWarn')}</Text>
-          <Text style={text.fine}>
-            {t(
-              liability.category === 'CreditCard'
-                ? 'flow.debtLink.cardViaTransfer'
-                : 'liabilityDetail.payWalletHint',
-            )}
-          </Text>
+          <Text style={text.fine}>{t(walletPaymentHint(liability, me?.id))}</Text>
         </InfoBox>
       )}
       <Field

@@ -1,6 +1,7 @@
 import { exact } from '@/core/exact';
 import type { Liability } from '@/core/records';
 import { roundedShares } from '@/core/shares';
+import type { TextKey } from '@/i18n/text';
 
 import { nameKey } from './name-key';
 import type { Category, Txn, Wallet } from './records';
@@ -40,6 +41,16 @@ export function isDebtOfWallet(
   member: string | undefined,
 ): boolean {
   return nameKey(debt.name) === nameKey(walletName) && (debt.owner_id === null || debt.owner_id === member);
+}
+
+/** How a debt is paid from one of the person's wallets. Nobody transfers money to a card of somebody else. */
+export function walletPaymentHint(
+  { category, owner_id }: Pick<Liability, 'category' | 'owner_id'>,
+  member: string | undefined,
+): TextKey {
+  if (category !== 'CreditCard') return 'liabilityDetail.payWalletHint';
+  const isOthers = owner_id !== null && owner_id !== member;
+  return isOthers ? 'liabilityDetail.payOthersCardHint' : 'flow.debtLink.cardViaTransfer';
 }
 
 /** The person's cards that are paid by a transfer to their wallet. */

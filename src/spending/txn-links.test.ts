@@ -1,3 +1,4 @@
+import { debt } from '@/core/jest-rows';
 import { interestValid } from '@/core/repayments';
 
 import {
@@ -6,6 +7,7 @@ import {
   cardSummary,
   isWealthCardEntry,
   payableCardWallets,
+  walletPaymentHint,
 } from './cards';
 import { category, txn, wallet } from './jest-rows';
 import {
@@ -151,4 +153,13 @@ test('card wallets keep a debt as a negative balance', () => {
     isWealthCardEntry(entry, charges),
     isWealthCardEntry({ ...entry, debt_payment_id: null }, charges),
   ]).toEqual([true, false]);
+});
+
+test.each([
+  ['a loan', {}, 'liabilityDetail.payWalletHint'],
+  ['one’s own card', { category: 'CreditCard', owner_id: 'me' }, 'flow.debtLink.cardViaTransfer'],
+  ['a shared card', { category: 'CreditCard' }, 'flow.debtLink.cardViaTransfer'],
+  ['a partner’s card', { category: 'CreditCard', owner_id: 'ann' }, 'liabilityDetail.payOthersCardHint'],
+] as const)('how %s is paid from a wallet', (_debt, more, hint) => {
+  expect(walletPaymentHint(debt('debt', 100, more), 'me')).toBe(hint);
 });
