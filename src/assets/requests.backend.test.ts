@@ -112,6 +112,7 @@ const emptyForm: TxnForm = {
   date: day,
   note: '',
   foreignAmt: '',
+  foreignSent: 0,
   valueBefore: '',
   isForeignAsset: false,
   isCrossCcyTransfer: false,

@@ -142,8 +142,21 @@ test('a foreign amount counts in the currency it was typed for', () => {
   expect(check({ type: 'Transfer', destId: 'dollars', foreign })).toMatchObject({
     plan: { op: 'rpcCreateTransfer', args: { p_from: 'savings', p_to: 'dollars', p_foreign_amount: 20.5 } },
   });
-  const exchanged = { type: 'Transfer', assetId: 'dollars', destId: 'euros' } as const;
-  expect(check({ ...exchanged, foreign: { ...foreign, currency: 'EUR' } })).toMatchObject({ ok: true });
+});
+
+test.each<[string, string, object]>([
+  ['4,5', 'USD', { plan: { args: { p_foreign_amount: 20.5, p_foreign_out: 4.5 } } }],
+  ['', 'USD', { plan: { args: { p_foreign_amount: 20.5 } } }],
+  ['11', 'USD', { field: 'sent', text: 'errors.db.assetScheduled' }],
+  ['13', 'USD', { field: 'sent', text: 'errors.db.foreignOverdraw' }],
+  // Typed for another asset.
+  ['13', 'JPY', { plan: { args: { p_foreign_amount: 20.5 } } }],
+])('euros bought with %s %s', (text, currency, result) => {
+  const foreign = { text: '20.5', currency: 'EUR' };
+  const exchange = { type: 'Transfer', assetId: 'dollars', destId: 'euros', foreign } as const;
+  const checked = check({ ...exchange, sent: { text, currency } });
+  expect(checked).toMatchObject(result);
+  expect(JSON.stringify(checked).includes('p_foreign_out')).toBe(text === '4,5');
 });
 
 test('the amount follows the fetched rate until the person types one', () => {
@@ -185,18 +198,22 @@ test.each([
 
 test('whoever sells as many dollars as they see sells all of them', () => {
   const held = [asset('dollars', 204, { currency: 'USD', foreign_amount: 8.0351496 })];
-  const sell = (text: string) => {
+  const sell = (text: string, date = day) => {
     const sale = {
       type: 'Out',
       assetId: 'dollars',
       expr: '205',
       foreign: { text, currency: 'USD' },
+      date,
     } as const;
     const draft = draftOf(sale);
     return checkTxn(draft, txnView(draft, { ...books, assets: held, liveAssets: held }, day), open);
   };
   expect(sell('8.04')).toMatchObject({ plan: { row: { foreign_amount: 8.0351496 } } });
   expect(sell('8.05')).toMatchObject({ ok: false });
+  // They were worth their price, whatever is on file, on any day.
+  expect(sell('8.04', '2025-03-08')).toMatchObject({ ok: true });
+  expect(sell('8', '2025-03-08')).toMatchObject({ ok: false });
 });
 
 test('another asset leaves behind what was said of the last one', () => {

@@ -26,6 +26,9 @@ import {
 // What the cash-flow sheet holds, what it shows of it and what it sends. Pickers list the figures of today; every
 // check uses the stored ones, which contain the entries still to come.
 
+/** 1000 typed as dollars are not 1000 euros. */
+type ForeignText = { text: string; currency: string };
+
 export type TxnDraft = {
   type: TxnType;
   /** On the keypad, in the base currency. */
@@ -40,7 +43,9 @@ export type TxnDraft = {
   memberId: string | null;
   /** The spending wallet that money taken out goes into. */
   walletId: string | null;
-  foreign: { text: string; currency: string } | null;
+  foreign: ForeignText | null;
+  /** What left the source, where another foreign currency arrived. */
+  sent: ForeignText | null;
   /** What the foreign amount last came to at the fetched rate, and what was last filled in from it. */
   offered: string | null;
   filledIn: string | null;
@@ -82,6 +87,7 @@ export function newTxnDraft(
     memberId: null,
     walletId: null,
     foreign: null,
+    sent: null,
     offered: null,
     filledIn: null,
     valueBefore: '',
@@ -147,7 +153,10 @@ export type TxnView = {
   /** The currency of a foreign amount beside the entry's own, if it can have one. */
   foreignCurrency: string | null;
   foreignAmount: string;
-  /** What of it leaves the source. */
+  /** The source's currency, where that is another foreign one. */
+  sentCurrency: string | null;
+  sentAmount: string;
+  /** What leaves the source of its own currency. */
   foreignOut: number;
   /** What the source is worth at the rate at which a part of it leaves; null where the value on file counts. */
   worthAtRate: number | null;
@@ -166,12 +175,15 @@ export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView 
   const paysOutside = type === 'DebtPayment' && draft.outside;
   const amount = evalAmount(draft.expr, decimalsOf(books)) ?? 0;
   const foreignCurrency = foreignCurrencyOf(type, source, dest, baseCurrency);
-  const { foreign } = draft;
   const heldToday = byId(books.liveAssets, source?.id ?? null);
-  // 1000 typed as dollars are not 1000 euros.
-  const foreignAmount = foreign && foreign.currency === foreignCurrency ? foreign.text : '';
+  const foreignAmount = textIn(foreignCurrency, draft.foreign);
   const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
-  const foreignOut = leaves ? quantityOut(parseDecimalOrZero(foreignAmount), heldToday) : 0;
+  const isExchange = source && foreignCurrency && ![foreignCurrency, baseCurrency].includes(source.currency);
+  const sentCurrency = isExchange ? source.currency : null;
+  const sentAmount = textIn(sentCurrency, draft.sent);
+  const foreignOut = quantityOut(parseDecimalOrZero(leaves ? foreignAmount : sentAmount), heldToday);
+  // Another day's rate says nothing of what is left, but all of it was worth its price.
+  const hasRate = draft.date === day || foreignOut === heldToday?.foreign_amount;
   return {
     amount: amount > 0 ? moneyInputFromNumber(amount, decimalsOf(books)) : '',
     newAsset,
@@ -183,10 +195,16 @@ export function txnView(draft: TxnDraft, books: TxnBooks, day: string): TxnView 
     paysOutside,
     foreignCurrency,
     foreignAmount,
+    sentCurrency,
+    sentAmount,
     foreignOut,
-    worthAtRate: draft.date === day ? valueAtRate(amount, foreignOut, heldToday, decimalsOf(books)) : null,
+    worthAtRate: hasRate ? valueAtRate(amount, foreignOut, heldToday, decimalsOf(books)) : null,
     ...memberView(draft, newAsset, paysOutside ? null : source, paysOutside, books),
   };
+}
+
+function textIn(currency: string | null, typed: ForeignText | null): string {
+  return typed && typed.currency === currency ? typed.text : '';
 }
 
 /** What somebody holds is shown with two decimals and may have more: who types as much as they see means all of it. */
@@ -273,7 +291,16 @@ const NEW_ASSET = '__new_asset__';
 
 /** Where a refused entry can be mended. */
 export type TxnField =
-  'amount' | 'newAsset' | 'asset' | 'valueBefore' | 'foreign' | 'dest' | 'debt' | 'interest' | 'date';
+  | 'amount'
+  | 'newAsset'
+  | 'asset'
+  | 'valueBefore'
+  | 'foreign'
+  | 'sent'
+  | 'dest'
+  | 'debt'
+  | 'interest'
+  | 'date';
 
 const FIELD_OF: Record<TxnError, TxnField> = {
   noAsset: 'asset',
@@ -298,7 +325,8 @@ export function checkTxn(
   lock: { isLocked: (date: string) => boolean } | null,
 ): TxnCheck {
   const { type, valueBefore, soldAll } = draft;
-  const { source, dest, debt, newAsset, foreignCurrency, contributorId } = view;
+  const { source, dest, debt, newAsset, foreignCurrency, foreignOut, contributorId } = view;
+  const sends = view.sentCurrency !== null;
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
   const [held, owed] = lock ? [source, debt] : [null, null];
@@ -314,7 +342,8 @@ export function checkTxn(
     interest: draft.interest,
     date: draft.date,
     note: draft.note,
-    foreignAmt: view.foreignOut > 0 ? view.foreignOut.toFixed(8) : view.foreignAmount,
+    foreignAmt: foreignOut > 0 && !sends ? foreignOut.toFixed(8) : view.foreignAmount,
+    foreignSent: sends ? foreignOut : 0,
     valueBefore,
     isForeignAsset: type !== 'Transfer' && foreignCurrency !== null,
     isCrossCcyTransfer: type === 'Transfer' && foreignCurrency !== null,
@@ -340,10 +369,10 @@ export function checkTxn(
       ? { ok: false, field: 'valueBefore', text: 'cashflowSheet.overdrawSale', limit }
       : { ...refused, limit };
   }
-  if (view.foreignOut > (held?.foreign_amount ?? Infinity)) {
-    const fitsToday = view.foreignOut <= (view.heldToday?.foreign_amount ?? 0);
+  if (foreignOut > (held?.foreign_amount ?? Infinity)) {
+    const fitsToday = foreignOut <= (view.heldToday?.foreign_amount ?? 0);
     const text = fitsToday ? 'errors.db.assetScheduled' : 'errors.db.foreignOverdraw';
-    return { ok: false, field: 'foreign', text };
+    return { ok: false, field: sends ? 'sent' : 'foreign', text };
   }
   // A rate can make more of a foreign amount than the keypad lets in.
   if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };

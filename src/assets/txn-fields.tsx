@@ -14,6 +14,7 @@ import { AssetSelectField, LiabilitySelectField } from '@/ledger/entity-pickers'
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useToldHint } from '@/ledger/told-hint';
 import { ACCOUNTS } from '@/ledger/value-rules';
+import { walletPaymentHint } from '@/spending/cards';
 import type { Wallet } from '@/spending/records';
 import { fetchWallets } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
@@ -64,6 +65,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
       </View>
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && <Destination {...props} />}
+      {view.sentCurrency && <SentAmount {...props} />}
       {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
       {type === 'DebtPayment' && <Debt {...props} onClose={onClose} />}
       {view.asksMember && <Member {...props} />}
@@ -148,6 +150,22 @@ function ForeignAmount({ draft, view, onChange, refusalOf, fx, offer }: RateProp
   );
 }
 
+/** What left the source of an exchange for another foreign currency. */
+function SentAmount({ draft, view, onChange, refusalOf }: FieldsProps) {
+  const t = useText();
+  const cur = view.sentCurrency ?? '';
+  return (
+    <Field label={t('cashflowSheet.refAmount', { cur })} refusal={refusalOf('sent')}>
+      <Input
+        value={view.sentAmount}
+        onChangeText={(typed) => onChange({ ...draft, sent: { text: typed, currency: cur } })}
+        keyboardType="decimal-pad"
+        placeholder={t('cashflowSheet.refAmountPh', { cur })}
+      />
+    </Field>
+  );
+}
+
 function PaySource({ draft, onChange }: FieldsProps) {
   const t = useText();
   const choices = [
@@ -170,18 +188,15 @@ function PaySource({ draft, onChange }: FieldsProps) {
   );
 }
 
-function OutsideNote({ view, wallets }: FieldsProps) {
+function OutsideNote({ view: { debt }, wallets }: FieldsProps) {
   const t = useText();
+  const { me } = useApp();
   return (
     <>
       <Text style={text.paragraph}>{t('cashflowSheet.payExternalNote')}</Text>
       {wallets.length > 0 && (
         <Text style={text.paragraph}>
-          {t(
-            view.debt?.category === 'CreditCard'
-              ? 'flow.debtLink.cardViaTransfer'
-              : 'liabilityDetail.payWalletHint',
-          )}
+          {t(debt ? walletPaymentHint(debt, me?.id) : 'liabilityDetail.payWalletHint')}
         </Text>
       )}
     </>

@@ -11,6 +11,7 @@ const form: TxnForm = {
   date: '2024-03-01',
   note: '  ',
   foreignAmt: '',
+  foreignSent: 0,
   valueBefore: '',
   isForeignAsset: false,
   isCrossCcyTransfer: false,

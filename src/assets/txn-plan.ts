@@ -24,6 +24,8 @@ export type TxnForm = {
   note: string;
   /** As typed, with "." or ",". */
   foreignAmt: string;
+  /** What left the source of a transfer between two foreign currencies; 0 when not given. */
+  foreignSent: number;
   /** What the asset was worth right before the sale; empty when not given. */
   valueBefore: string;
   isForeignAsset: boolean;
@@ -73,6 +75,7 @@ export type TxnPlan =
         p_from: string;
         p_to: string;
         p_foreign_amount: number | null;
+        p_foreign_out?: number;
         p_raised?: number;
       };
     }
@@ -151,9 +154,10 @@ export function buildTxnPlan(form: TxnForm): TxnPlanResult {
   if (type === 'Transfer') {
     if (!destId) return refused('noDest');
     const p_foreign_amount = form.isCrossCcyTransfer ? foreignAmount : null;
+    const sent = form.foreignSent > 0 && { p_foreign_out: form.foreignSent };
     return planned({
       op: 'rpcCreateTransfer',
-      args: { ...always, p_from: assetId, p_to: destId, p_foreign_amount },
+      args: { ...always, p_from: assetId, p_to: destId, p_foreign_amount, ...sent },
     });
   }
 

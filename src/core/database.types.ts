@@ -1945,6 +1945,7 @@ export type Database = {
           p_contributor?: string;
           p_date: string;
           p_foreign_amount?: number;
+          p_foreign_out?: number;
           p_from: string;
           p_note?: string;
           p_raised?: number;

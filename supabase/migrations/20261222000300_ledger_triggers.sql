@@ -239,15 +239,16 @@ begin
 end $$;
 
 -- How much more all of a foreign currency is worth at the rate at which a part of it is sold today: the value on file is of an
--- older one. Null where somebody has said the value, and where the rate says nothing: none doubles between two looks at it, so
--- there is a digit too many, or one is missing.
+-- older one. Whoever sells all of it leaves nothing, whatever the day. Null where somebody has said the value, and where the
+-- rate says nothing: none doubles between two looks at it, so there is a digit too many, or one is missing.
 create function private.raised_by_rate(p_sale public.cashflows) returns numeric
 language sql stable security definer set search_path = '' as $$
   select worth - p_sale.taken_from
   from public.assets as asset join public.families as family on family.id = family_id,
     lateral private.round_to(p_sale.foreign_before * p_sale.amount / p_sale.foreign_amount, base_currency) as worth
-  where asset.id = p_sale.asset_id and p_sale.date = private.today() and p_sale.value_before is null
-    and p_sale.foreign_amount <= p_sale.foreign_before
+  where asset.id = p_sale.asset_id and p_sale.value_before is null
+    and (abs(p_sale.foreign_amount - p_sale.foreign_before) <= 0.000001
+      or p_sale.foreign_amount < p_sale.foreign_before and p_sale.date = private.today())
     and worth > p_sale.taken_from / 2 and worth < p_sale.taken_from * 2
 $$;
 

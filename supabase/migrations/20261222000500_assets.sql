@@ -237,9 +237,10 @@ language sql security definer set search_path = '' as $$
     and not exists (select from public.goal_allocations where asset_id = p_to)
 $$;
 
--- One amount leaves one asset and enters another on the same day.
+-- One amount leaves one asset and enters another on the same day. Of two foreign currencies, `p_foreign_out` left.
 create function public.create_transfer(p_from uuid, p_to uuid, p_amount numeric, p_date date, p_note text default null,
-  p_contributor uuid default null, p_foreign_amount numeric default null, p_raised numeric default 0) returns uuid
+  p_contributor uuid default null, p_foreign_amount numeric default null, p_raised numeric default 0,
+  p_foreign_out numeric default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
@@ -257,7 +258,7 @@ begin
 
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
     transfer_group_id, raised)
-  values (p_from, 'Out', 'Transfer', p_amount, case when not v_to_foreign then p_foreign_amount end,
+  values (p_from, 'Out', 'Transfer', p_amount, case when v_to_foreign then p_foreign_out else p_foreign_amount end,
     v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer, coalesce(p_raised, 0));
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
     transfer_group_id)
@@ -333,6 +334,6 @@ grant execute on function public.create_asset(uuid, text, text, text, text, date
     numeric, text),
   public.set_asset_owners(uuid, uuid[]), public.revalue_asset(uuid, numeric), public.reset_asset_cost_basis(uuid, numeric),
   public.set_asset_closed(uuid, boolean), public.asset_realized_pnl(uuid), public.merge_assets(uuid, uuid[]),
-  public.create_transfer(uuid, uuid, numeric, date, text, uuid, numeric, numeric),
+  public.create_transfer(uuid, uuid, numeric, date, text, uuid, numeric, numeric, numeric),
   public.wealth_withdraw_to_wallet(uuid, numeric, date, text, uuid, numeric, numeric, uuid, numeric), public.delete_cashflow(uuid)
   to authenticated;

@@ -101,9 +101,10 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     { amount, quantity: sold, date: on }: Pick<Entry, 'amount' | 'quantity' | 'date'>,
   ) => {
     const { value, quantity } = hadBefore(asset, again);
-    if (on !== today || !sold || again?.valued) return null;
+    if (!sold || again?.valued) return null;
+    const hasRate = Math.abs(sold - quantity) <= trifle || (sold < quantity && on === today);
     const worth = Math.round((quantity * amount) / sold + trifle);
-    return sold <= quantity && worth > value / 2 && worth < value * 2 ? worth - value : null;
+    return hasRate && worth > value / 2 && worth < value * 2 ? worth - value : null;
   };
   const homeOf = (id: string): Asset => {
     const merge = story.find((said) => said.is === 'merge' && said.asset === id);

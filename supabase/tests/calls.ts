@@ -166,6 +166,7 @@ export const calls: Call[] = [
       p_date: today,
       p_contributor: of.profile,
       p_foreign_amount: 1,
+      p_foreign_out: 1,
       p_note: 'x',
       p_raised: -1,
     }),

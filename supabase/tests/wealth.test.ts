@@ -553,6 +553,12 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   assert.equal(await quantity(), 1.5);
   await db.call(home.owner, 'create_transfer', { ...back, p_foreign_amount: 0.7 });
   assert.equal(await quantity(), 2.2);
+  // Of an exchange for another foreign currency the bank names both.
+  const pounds = await asset(home, { value: 100 });
+  await db.admin(`update assets set currency = 'GBP', foreign_amount = 5 where id = $1`, [pounds]);
+  const amounts = { p_amount: 1, p_foreign_amount: 0.4, p_foreign_out: 0.2 };
+  await db.call(home.owner, 'create_transfer', { ...exchange, ...amounts, p_to: pounds });
+  assert.deepEqual([await quantity(), await quantity(pounds)], [2, 5.4]);
 
   // An amount typed far too large is put right, however little of the quantity went with it.
   const mistyped = { asset_id: dollars, type: 'In', amount: 1e12, foreign_amount: 0.5, date: day() };
@@ -606,6 +612,8 @@ test('what is sold or exchanged today of a currency shows what the rest is worth
   for (const [amount, quantity, date, after] of [
     [1300, 50, day(), ['1300 / 1250', '-1250, 50']],
     [2600, 100, day(), ['0 / 0', '-2500, 100']],
+    [2600, 100, day(-1), ['0 / 0', '-2500, 100']],
+    [2400, 100, day(-1), ['0 / 0', '-2500, -100']],
     [1300, 50, day(-1), ['1200 / 1200', '-1300, 0']],
     [1300, 5, day(), ['1200 / 1200', '-1300, 0']],
   ] as const)
