@@ -6,7 +6,7 @@ import { Button } from '@/ui/button';
 import { spacing } from '@/ui/theme';
 
 import { canSave } from './entry-facts';
-import type { EntryForm } from './entry-form';
+import { type EntryForm, lacksWallet } from './entry-form';
 import { filledBy, type Sentence, sentenceReady, type Understood } from './entry-sentence';
 import type { Entry } from './use-entry';
 
@@ -19,7 +19,7 @@ type KeypadButtonsProps = {
 
 export function KeypadButtons({ entry, onNext, onBack }: KeypadButtonsProps) {
   const t = useText();
-  const { facts, books, stored } = entry;
+  const { form, facts, books, stored } = entry;
   return (
     <View style={styles.row}>
       <Button
@@ -30,7 +30,7 @@ export function KeypadButtons({ entry, onNext, onBack }: KeypadButtonsProps) {
       />
       <Button
         title={t('flow.add.next')}
-        disabled={!amountFits(facts.amount) || books.writableWallets.length === 0}
+        disabled={!amountFits(facts.amount) || lacksWallet(form, books)}
         onPress={onNext}
         style={styles.button}
       />

@@ -195,6 +195,11 @@ export function storedForm({ txn, ties }: StoredEntry): EntryForm {
   };
 }
 
+/** There is no wallet to record the entry in; a transfer takes two. */
+export function lacksWallet({ kind }: EntryForm, { writableWallets }: Pick<Books, 'writableWallets'>) {
+  return writableWallets.length < (kind === 'transfer' ? 2 : 1);
+}
+
 /** What a choice changes in the form. */
 export type EntryChange = Partial<EntryForm>;
 

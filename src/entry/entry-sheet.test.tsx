@@ -211,6 +211,23 @@ test('a sentence that says it all, and still cannot be saved at once, leads to t
   expect(screen.getByRole('button', { name: 'Save now' })).toBeDisabled();
 });
 
+const saving = { kind: 'transfer', amount: 0, categoryId: null, note: '', toWalletId: 'trip' } as const;
+const payment = { amount: 9, categoryId: null, note: 'Films' };
+
+test.each([
+  ['a fund whose wallet is the only one', saving, ['trip'], 1],
+  ['a fund beside another wallet', saving, ['trip', 'cash'], 0],
+  ['a subscription without any wallet', payment, [], 1],
+])(
+  'an entry for %s offers to make a wallet only where one is missing',
+  async (_, prefill, wallets, offers) => {
+    await openTestScreen(<EntrySheet visible prefill={prefill} onClose={() => {}} />, {
+      ledger: { wallets: wallets.map((id) => wallet(id)) },
+    });
+    expect(screen.queryAllByText(t('flow.wallet.add'))).toHaveLength(offers);
+  },
+);
+
 test('a category made from the list of income is one of income', async () => {
   const save = jest.spyOn(categoryRequests, 'saveCategory').mockResolvedValue(succeeded('sales'));
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {

@@ -21,6 +21,7 @@ import { AmountHead } from './amount-head';
 import { DetailsPage } from './details-page';
 import { DetailsButtons, KeypadButtons, SentenceButtons } from './entry-buttons';
 import { canSave, factsOf } from './entry-facts';
+import { lacksWallet } from './entry-form';
 import { type EntryMode, loadEntryMode } from './entry-mode';
 import { filledBy, type Sentence, understand } from './entry-sentence';
 import { keptEntries } from './kept-entries';
@@ -156,9 +157,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         endUnfolded={moreOpen}
       >
         {kept && <Unsaved />}
-        {!detailed && books.writableWallets.length === 0 && !loading && (
-          <Unready onAdd={() => turnToSheet('wallet')} />
-        )}
+        {!editing && lacksWallet(form, books) && !loading && <Unready onAdd={() => turnToSheet('wallet')} />}
         {!detailed && !editing && (
           <TabBar
             tabs={MODES.flatMap(({ key, label }) =>
@@ -187,7 +186,7 @@ function Unsaved() {
   return null;
 }
 
-/** There is nothing to record entries in, or the wallets could not be read. */
+/** There is nothing to record the entry in, or the wallets could not be read. */
 function Unready({ onAdd }: { onAdd: () => void }) {
   const errorText = useErrorText();
   const { error, reload } = useHf();
