@@ -153,6 +153,10 @@ test('an edit of an investment changes both ledgers, and its deletion takes it o
 
 test('a first entry waits while its wallet is made', async ({ page, context, backend }) => {
   await signInBrowser(context, await newHousehold(backend));
+  // The assistant's entries need one, too.
+  await page.goto('/flow/ai-entry');
+  await press(page, 'Add wallet');
+  await press(page, 'Close');
   await page.goto('/flow/quick?text=Coffee 45k');
   await press(page, 'Add wallet');
   await field(page, 'Wallet name').fill('Cash');

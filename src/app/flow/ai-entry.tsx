@@ -11,6 +11,8 @@ import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { isCardSystemKey } from '@/spending/cards';
 import { useHf, useHfActive } from '@/spending/hf-provider';
+import { NoWallet } from '@/spending-ui/wallets/no-wallet';
+import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { ErrorBanner } from '@/ui/error-banner';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { PageForm } from '@/ui/page-form';
@@ -40,6 +42,7 @@ function AiEntry() {
   const [typed, setTyped] = useState(typeof params.text === 'string' ? params.text : '');
   const [rows, setRows] = useState<readonly AiTxnRow[] | null>(null);
   const [opening, setOpening] = useState(true);
+  const [addingWallet, setAddingWallet] = useState(false);
   const [form] = useState(randomId);
   const categories = myCategories.filter(({ hidden, system_key: key }) => !hidden && !isCardSystemKey(key));
 
@@ -61,6 +64,8 @@ function AiEntry() {
   // One for each step, so that each begins at its top.
   return (
     <KeyboardScrollView key={rows ? 'review' : 'describe'} contentContainerStyle={styles.page}>
+      {writableWallets.length === 0 && <NoWallet onAdd={() => setAddingWallet(true)} />}
+      <WalletEditSheet wallet={addingWallet ? 'new' : null} onClose={() => setAddingWallet(false)} />
       {rows ? (
         <ReviewStep form={form} rows={rows} categories={categories} onChange={review} />
       ) : (
