@@ -44,7 +44,7 @@ const marketMoney = /^tiền chợ|^tien cho$/i;
 
 /** A note that begins with the market or what is bought there: "thịt heo", "mua 2 hộp sữa tươi". */
 function isGroceries(note: string) {
-  const goods = note.replace(/^(?:mua )?(?:\d+ \S+ )?/i, '');
+  const goods = note.replace(/^(?:(?:mua|buy|bought) )?(?:\d+ \S+ )?/i, '');
   return (
     foodstuffIn((vocabulary) => heardIn(goods, vocabulary)) === 0 || marketMoney.test(note.normalize('NFC'))
   );
@@ -77,59 +77,151 @@ const isPurchase = notesLike(/^(?:(?:moi|vua|di) )?mua /, 'mới vừa đi mua')
 export const isBoughtInParts = (note: string, byCard: boolean) =>
   speaksOfParts(note) && (byCard || isPurchase(note));
 
+type Meaning = readonly [key: string, isMeant: (note: string) => boolean];
+
+/** "Gửi mẹ", "cho bố mẹ tiền", "sent mom" */
+const givenTo = (relatives: string): Meaning => [
+  'gifts_family',
+  notesLike(
+    new RegExp(
+      `^(?:gui|cho|dua|chuyen|ck|bieu|phu)(?: tien| khoan)?(?: ve)?(?: cho)?(?: (?:${relatives}))+(?: tien)?$|^(?:sent|gave)(?: to)?(?: my)? (?:mum|mom|dad|parents)$`,
+    ),
+    'gửi cho đưa chuyển khoản biếu phụ tiền về bố mẹ ba má cha ông bà nội ngoại cháu vợ chồng',
+  ),
+];
+const elders = 'bo|me|ba|ma|cha|ong|noi|ngoai|chau';
+
+/** Who gets the money tells more than what it is for: "cho Nam mượn tiền đóng học phí", "biếu mẹ 1tr mua thuốc". */
+const dealings: readonly Meaning[] = [
+  ['lend', notesLike(/^cho .+ (?:muon|vay)(?: tien\b|$)/, 'mượn vay tiền')],
+  givenTo(elders),
+];
+
 /** What whole notes tell that name no category. */
-const meanings: readonly (readonly [key: string, isMeant: (note: string) => boolean])[] = [
+const meanings: readonly Meaning[] = [
   ['groceries', isGroceries],
   ['food', isGroceries],
   ['food', isMeal],
-  // "Cho Nam mượn": who gets it stands between the words that tell it.
-  ['lend', notesLike(/^cho .+ (?:muon|vay)(?: tien)?$/, 'mượn vay tiền')],
-  // "Gửi mẹ", "cho bố mẹ tiền", "sent mom"
-  [
-    'gifts_family',
-    notesLike(
-      /^(?:gui|cho|dua|chuyen|ck)(?: tien| khoan)?(?: cho)?(?: (?:bo|me|ba|ma|cha|ong|noi|ngoai|con|chau))+(?: tien)?$|^(?:sent|gave)(?: to)?(?: my)? (?:mum|mom|dad|parents)$/,
-      'gửi cho đưa chuyển khoản tiền bố mẹ ba má cha ông bà nội ngoại cháu',
-    ),
-  ],
+  // "Điện tháng 11": more words would make it a shop or a device.
+  ['electricity', notesLike(/^(?:dong |tra )?dien(?: nha| het)?$/, 'đóng trả điện nhà hết')],
+  // "Đưa vợ 1tr đi chợ" is spent at the market.
+  givenTo(`${elders}|con|vo|chong`),
   ['withdraw', isSavingsBack],
 ];
 
-export function impliedBy(note: string, kind: TxnKind, categories: readonly QuickCategory[]): string | null {
-  const meant = meanings.filter(([, isMeant]) => isMeant(note)).map(([key]) => key);
+function meantBy(
+  note: string,
+  kind: TxnKind,
+  categories: readonly QuickCategory[],
+  known: readonly Meaning[],
+): string | null {
+  const meant = known.filter(([, isMeant]) => isMeant(note)).map(([key]) => key);
   const implied = meant.map((key) => categories.find((each) => each.kind === kind && keyOf(each) === key));
   return implied.find(Boolean)?.id ?? null;
 }
 
-/** The category that the longest phrase of a sentence speaks for; the first of equals. */
+const isOwn = (category: QuickCategory) => !keyOf(category);
+
+/** The category of money that somebody gets, told by what is said before the amount, unless there is one "Cho mẹ". */
+export function dealtBy(begun: string, kind: TxnKind, categories: readonly QuickCategory[]): string | null {
+  const dealt = meantBy(begun, kind, categories, dealings);
+  const hear: Hearing = (vocabulary) => heardIn(begun, vocabulary);
+  return dealt && categoryIn(hear, kind, categories.filter(isOwn)) ? null : dealt;
+}
+
+export const impliedBy = (note: string, kind: TxnKind, categories: readonly QuickCategory[]) =>
+  meantBy(note, kind, categories, meanings);
+
+type Said = { category: QuickCategory; at: number; end: number; points: number; isVietnamese: boolean };
+
+/** The phrases of a sentence that speak for one of these categories: their names and the words for them. */
+function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] {
+  const byKey = new Map([...categories].reverse().map((category) => [keyOf(category), category]));
+  const whole = hear(everyWord);
+  const said: Said[] = [];
+  const listen = (category: QuickCategory, phrase: string, folded: string, more: number) => {
+    if (placeOf(whole, folded) < 0) return;
+    // Each is listened for alone: "dầu xe" is no "đậu xe", though there is a "thay dầu".
+    const at = placeOf(hear(vocabularyOf([phrase])), folded);
+    const [end, isVietnamese] = [at + folded.length, folded !== phrase.toLowerCase()];
+    if (at >= 0) said.push({ category, at, end, points: folded.length + more, isVietnamese });
+  };
+  for (const category of categories) {
+    const label = foldForSearch(category.label);
+    if (label.length > 1) listen(category, category.label, label, 0.5);
+  }
+  for (const [key, phrases] of keywords) {
+    const parent = byKey.has(key) ? undefined : byKey.get(QUICK_KEY_PARENT[key] ?? key);
+    const category = parent ?? byKey.get(key);
+    if (category)
+      for (const { phrase, folded } of phrases) listen(category, phrase, folded, parent ? -0.25 : 0);
+  }
+  return said.sort((a, b) => a.at - b.at);
+}
+
+/** "Điện thoại" in "mua điện thoại"; of two that share a word, as in "tiền nhà hàng", the later one is meant. */
+const isPartOf = (one: Said, other: Said) =>
+  one.at < other.end &&
+  other.at < one.end &&
+  (one.points < other.points || (one.points === other.points && one.at < other.at));
+
+/** "Dress for the wedding", but "paid for the wedding" */
+const isFor = /^(?!(?:paid|money|deposit)\b)[a-z]+ for (?:[a-z]+ )?$/;
+
+const devices = 'máy tủ bếp bình móc phơi ốp sạc vali';
+const deviceVocabulary = vocabularyOf([devices]);
+const isDevice = new RegExp(`(?<!xe )\\b(?:${foldForSearch(devices).replaceAll(' ', '|')}) (?:[a-z_]+ )?$`);
+
+/**
+ * In "máy pha cà phê", "vali du lịch" and "dress for the wedding" a phrase only describes what was bought. Categories that
+ * somebody made are heard everywhere.
+ */
+function isDescribing({ category, at, isVietnamese }: Said, hear: Hearing): boolean {
+  if (isOwn(category)) return false;
+  if (isVietnamese) return isDevice.test(hear(deviceVocabulary).slice(0, at));
+  return keyOf(category) === 'friends' && isFor.test(hear(everyWord).slice(0, at));
+}
+
+/** "Đi siêu thị mua áo", "cá cho mèo" */
+const tellsLater = /\bdi .*\bmua (?!o |tai )|\bcho meo$/;
+/** What follows one of these tells where it was or what for. */
+const circumstance = / (?:di|o|tai|toi|den|at|in|to|for|with|from|near|before|after|and|voi|va) /;
+/** At the end they tell where it was bought, and "home" where the taxi went. */
+const places = new Set(['groceries', 'shopping', 'housing']);
+const familyOf = ({ category }: Said) => QUICK_KEY_PARENT[keyOf(category)] ?? keyOf(category);
+
+/**
+ * Of two phrases the first tells what was paid for: "gửi xe xem phim" is parking, "taxi to the hospital" a ride. Only
+ * English may put it last: "hospital parking", but not "petrol Tesco". In one family of categories, and beside one that
+ * somebody made, the longer speaks.
+ */
+function speaksOver(later: Said, former: Said, sentence: string): boolean {
+  const isOfOne = later.at === former.at || familyOf(later) === familyOf(former);
+  if (isOfOne || isOwn(later.category) || isOwn(former.category)) return later.points > former.points;
+  if (tellsLater.test(sentence.slice(0, later.end))) return true;
+  const isCompound = !circumstance.test(` ${sentence.slice(former.end, later.at)} `);
+  return isCompound && !later.isVietnamese && !former.isVietnamese && !places.has(keyOf(later.category));
+}
+
+/** The category that a sentence speaks for; the first of equals. */
 export function categoryIn(
   hear: Hearing,
   kind: TxnKind,
   categories: readonly QuickCategory[],
 ): string | null {
-  const candidates = categories.filter((category) => category.kind === kind);
-  const present = new Set(candidates.map(keyOf));
-  const scores = new Map<string, number>();
-  const score = (key: string, points: number) => void scores.set(key, Math.max(scores.get(key) ?? 0, points));
+  const phrases = phrasesIn(
+    hear,
+    categories.filter((category) => category.kind === kind),
+  );
+  const speaking = phrases.filter(
+    (phrase) =>
+      !phrases.some((other) => isPartOf(phrase, other)) &&
+      // Whose salary it is says nothing else.
+      (kind !== 'expense' || !isDescribing(phrase, hear)),
+  );
   const whole = hear(everyWord);
-  /** Each is listened for alone: "dầu xe" is no "đậu xe", though there is a "thay dầu". */
-  const isSaid = (phrase: string, folded: string) =>
-    placeOf(whole, folded) >= 0 && placeOf(hear(vocabularyOf([phrase])), folded) >= 0;
-  for (const [key, phrases] of keywords) {
-    const said = phrases.filter(({ phrase, folded }) => isSaid(phrase, folded));
-    if (said.length === 0) continue;
-    const points = Math.max(...said.map(({ folded }) => folded.length));
-    score(key, points);
-    const parent = QUICK_KEY_PARENT[key];
-    if (parent && !present.has(key)) score(parent, points - 0.25);
-  }
-
-  let best: { id: string | null; points: number } = { id: null, points: 0 };
-  for (const category of candidates) {
-    const label = foldForSearch(category.label);
-    const isNamed = label.length > 1 && isSaid(category.label, label);
-    const points = Math.max(isNamed ? label.length + 0.5 : 0, scores.get(keyOf(category)) ?? 0);
-    if (points > best.points) best = { id: category.id, points };
-  }
-  return best.id;
+  const [first] = speaking;
+  return first
+    ? speaking.reduce((former, later) => (speaksOver(later, former, whole) ? later : former)).category.id
+    : null;
 }

@@ -17,7 +17,7 @@ const besides = `tiền khoản lại bớt thêm về vào ví tài tk cho mư�
 const paid = 'con bé thợ nhân giúp osin';
 const strangers = 'công ty cty họ khách người thuê';
 const others =
-  'nhà gái dâu rể ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày tết thằng liên';
+  'nhà gái dâu rể út ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày tết thằng liên';
 /** Without accents "vay" may also be a dress, which none of these describes. */
 const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hương hằng hà phương';
 /** Who tells it, when it was or how it was paid. */
@@ -27,7 +27,7 @@ const vocabulary = vocabularyOf([relatives, gives, besides, paid, strangers, oth
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
-const somebody = String.raw`(?:(?:cac )?con(?: (?:gai|trai|dau|re))?|nha|cong ty|cty|ho|khach hang|(?:khach|nguoi) thue(?: nha)?|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi|toi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
+const somebody = String.raw`(?:(?:cac )?con(?: (?:gai|trai|dau|re|ut))?|nha|cong ty|cty|ho|khach hang|(?:khach|nguoi) thue(?: nha)?|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi|toi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
 const younger = '(?:cac )?(?:con|chau)(?: (?!mua )[^ |]+)? bieu(?: ong)?(?: qua)?(?: tet)?';
 const family =
@@ -35,7 +35,7 @@ const family =
 /** "Ben paid rent", but neither "just paid rent" nor "tenant paid rent", which tell who got it. */
 const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)[a-z]+ (?:paid|gave)`;
 /** "Nam", "bạn Nam" */
-const subject = String.raw`(?:(?:em|con) (?:gai|trai|dau|re)|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
+const subject = String.raw`(?:(?:em|con) (?:gai|trai|dau|re|ut)|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
 const received = [
   // "Mẹ gửi 3 triệu", "tiền học bà Tư trả lại 500k"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
@@ -83,12 +83,16 @@ const eitherWay = [
   String.raw`luong (?:chi|co|chu|bac) (?!thang\b|ban\b)`,
   String.raw`(?:tra hang(?! thang)|huy (?:don|ve))\b(?!.* hoan\b)`,
   'from [a-z]+ for ',
+  'return (?!ticket|trip|flight|train)',
   String.raw`(?:wages|salary) for (?!(?:${monthNames}|overtime)$)[a-z]+$`,
   String.raw`(?:.* )?(?:reimbursed|owe[sd]?|(?<!tra )no (?:tien|minh|toi))\b`,
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes.
-  '.* tra no$',
+  '.* tra (?:no|lai)$',
   // "Mua giày 450k mẹ cho"
-  `.* ${anyOf(relatives)} (?:cho|tra)$`,
+  `.*(?<!\\btien) ${anyOf(relatives)} (?:${anyOf(gives)}|tang|bieu)$`,
+  // To whom something was sold, or for a friend
+  'hoan tien cho ',
+  "[a-z]+['’]s (?:share|half)",
   // Money from elsewhere that ends in the wallet named
   'rut (?!.*tiet kiem).* ve$',
 ];
@@ -100,9 +104,9 @@ const easternMoves = /[收退还還返借转轉]|[给給俾]我|받|갚|빌|줌|
 const isSoldOrFriends = (note: string) =>
   /^ban /i.test(note) && !/^ban (?:be|nay|sang|trua|chieu|toi|dem|ngay)\b/.test(foldForSearch(note));
 
-const payingWords = vocabularyOf([gives, nobodyElse, 'gái trai tiền mặt góp trước mượn vay']);
+const payingWords = vocabularyOf([gives, nobodyElse, 'vợ chồng gái trai út tiền mặt góp trước mượn vay']);
 const handsOver = new RegExp(
-  String.raw`^(?:${subject}(?: [^ |]+)? (?:tra|chuyen|gui|dua(?! [^ |]+ di\b)|ck|goi(?= tien)|cho(?= (?:muon|vay)\b)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
+  String.raw`^(?:${subject}(?: [^ |]+)? (?:tra|chuyen|gui|dua(?! [^ |]+ di\b)|ck|muon|goi(?= tien)|cho(?= (?:muon|vay)\b)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
 );
 /** "Nam trả" of "Nam trả cơm"; but in "học phí chuyển khoản" and "rent paid for May" it is what was paid. */
 export function payerIn(note: string): string | null {
@@ -111,7 +115,18 @@ export function payerIn(note: string): string | null {
   return found && foldForSearch(note).slice(0, found[0].length);
 }
 
+const dealing = new RegExp(
+  String.raw`^(?!tien )(?:${subject}(?: [^ |]+)? (?:${anyOf(gives)}|muon|vay)|(?:cho|dua) (?!(?:vo|chong|con)(?: (?:gai|trai|ut))?$)[^ |]+(?: [^ |]+)?)$`,
+);
+/** In "Khang mượn 20k đổ xăng" and "cho Tèo 200k đóng học" what stands before the amount tells only who gets it. */
+export const dealIn = (begun: string) =>
+  dealing.test(heardIn(begun, payingWords)) ? foldForSearch(begun) : null;
+
+/** "Cơm trưa Nam chuyển": at the end, too. */
+const endsWithPayer = /\p{L}(?<!với) \p{Lu}\p{Ll}+ (?:chuyển|gửi|trả|đưa|cho|tặng|chuyen|gui|tra|dua|tang)$/u;
+
 /** "Wages for Joe" were paid to him or by him, what Joe owes is not paid at all, and who sends goods back gets money. */
 export const isShared = (note: string, kind: TxnKind) =>
   shared.test(foldForSearch(note)) ||
+  endsWithPayer.test(note.normalize('NFC')) ||
   (kind === 'expense' && (easternMoves.test(note) || isSoldOrFriends(note)));

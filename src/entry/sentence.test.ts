@@ -831,7 +831,7 @@ test.each([
   },
 );
 
-test('the longest phrase chooses the category, and a parent stands in for a missing child', () => {
+test('a longer phrase speaks before those in it, and a parent stands in for a missing child', () => {
   const [food, coffee] = categories;
   const chosen = (text: string, ...known: (QuickCategory | undefined)[]) =>
     parse(text, { wallets, categories: known.flatMap((each) => each ?? []) }).categoryId;
@@ -882,6 +882,48 @@ test('what is bought in instalments is spent, and pays off no loan', () => {
   expect(chosen('mua tủ lạnh 12tr trả góp 0% 12 tháng')).toBeNull();
   expect(chosen('tivi 9tr trả góp Visa')).toBeNull();
   expect(chosen('mua laptop trả góp 20tr VCB')).toBe('Mua sắm');
+});
+
+test.each([
+  // What was paid for comes first, but for English compounds
+  ['gửi xe xem phim 15k', 'parking'],
+  ['taxi to the hospital 20k', 'ride_hailing'],
+  ['hospital parking 20k', 'parking'],
+  ['petrol tesco 400k', 'fuel'],
+  ['đi siêu thị mua áo 200k', 'clothes'],
+  ['trả tiền nhà hàng 500k', 'restaurant'],
+  // Some things are only made for it
+  ['máy pha cà phê 700k', null],
+  ['may pha ca phe 700k', null],
+  ['cuối tuần cà phê 70k', 'coffee'],
+  ['với Hà cà phê 70k', 'coffee'],
+  ['dress for the wedding 900k', null],
+  ['paid for the wedding 900k', 'friends'],
+  ['stopped for coffee 70k', 'coffee'],
+  // Who gets the money tells more than what it is for
+  ['đưa mẹ 1tr5 đi siêu thị', 'gifts_family'],
+  ['đưa vợ 1tr5 đi siêu thị', 'groceries'],
+  ['đưa vợ 1tr5', 'gifts_family'],
+  ['cho con Trang mượn tiền đi siêu thị 500k', 'lend'],
+  ['Khang mượn 20k cà phê', null],
+  ['cho Tèo 200k mua áo', null],
+  ['cà phê 45k Nam trả', null],
+  ['return coat 600k', null],
+])('one of several things that a sentence names is its category: %s', (text, key) => {
+  const keys = ['parking', 'ride_hailing', 'fuel', 'clothes', 'restaurant', 'rent', 'coffee', 'health'];
+  const others = ['entertainment', 'groceries', 'friends', 'gifts_family', 'lend'];
+  const known = [...keys, ...others].map((each) => category(each, each));
+  expect(parse(text, { wallets, categories: known }).categoryId).toBe(key);
+});
+
+test.each([
+  ['thuốc cho bé Na 90k', 'Bé Na'],
+  ['cho mẹ 500k', 'Cho mẹ'],
+  ['gửi mẹ 500k', 'Biếu tặng'],
+])('who made a category for it means that one: %s', (text, label) => {
+  const known = [category('Thuốc men', 'medicine'), category('Biếu tặng', 'gifts_family')];
+  const own = [category('Bé Na', null), category('Cho mẹ', null)];
+  expect(parse(text, { wallets, categories: [...known, ...own] }).categoryId).toBe(label);
 });
 
 test('who pays is left open when a sentence tells it of somebody else', () => {

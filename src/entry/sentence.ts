@@ -6,6 +6,7 @@ import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
 import {
   categoryIn,
+  dealtBy,
   impliedBy,
   isBoughtInParts,
   isSavingsBack,
@@ -14,7 +15,7 @@ import {
   repaymentIn,
 } from './sentence-category';
 import { isForLater, parseDate } from './sentence-date';
-import { isShared, payerIn } from './sentence-giver';
+import { dealIn, isShared, payerIn } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
 import { isFund, isReached, purseFor } from './sentence-moves';
@@ -171,6 +172,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
 
   const isInterest = saysInterest(subject);
   const byCard = named.some(({ kind }) => kind === 'credit_card');
+  const isSaved = named.some(({ match }) => isFund.test(match));
   // Of a card it is paid.
   const isCharged = byCard && interestWordIn(hear) >= 0;
   const received =
@@ -178,7 +180,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     (isInterest ||
       saysIncome(told) ||
       // From a wallet that holds them they are only moved.
-      (isSavingsBack(note) && !named.some(({ match }) => isFund.test(match))) ||
+      (isSavingsBack(note) && !isSaved) ||
       isSale(words) ||
       (amount !== null && isGot(words, amount, unused)) ||
       namesIncome(told, categories, note));
@@ -196,15 +198,18 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const [source = null, receiver = null] = ends ?? [from?.id, to?.id];
 
   const kind = to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense';
+  // What is said before the price, or all after one that comes first; savings "for the kids" are still there.
+  const begun = isSaved ? '' : noteOf(words.filter(({ at }) => at < (amount?.at || Infinity)));
+  const dealt = dealtBy(begun, kind, categories);
   // "Nam trả tiền lẩu" may be his share of the bill or all of it.
-  const payer = kind === 'expense' ? payerIn(note) : null;
+  const payer = kind === 'expense' && !dealt ? (payerIn(note) ?? dealIn(begun)) : null;
   const isOthers = payer !== null && !categoryIn(() => payer, 'expense', categories);
   const isOpen = isOthers || isShared(note, kind);
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const isBought = isBoughtInParts(note, byCard);
   const meant = isBought ? purchases : categories;
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, meant) : null;
-  const category = categoryIn(told, kind, meant) ?? asNamed ?? impliedBy(note, kind, categories);
+  const category = dealt ?? categoryIn(told, kind, meant) ?? asNamed ?? impliedBy(note, kind, categories);
   // "Trả nợ vay VCB" is paid from there, and for the loan of that name.
   const repayment =
     kind === 'expense' && !isBought ? repaymentIn(without(hear, used), loans, categories, category) : null;
