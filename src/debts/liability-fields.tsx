@@ -19,7 +19,7 @@ import { TabBar } from '@/ui/tabs';
 import { colors, spacing, text } from '@/ui/theme';
 
 import { isSecuredByCategory } from './classification';
-import type { LiabilityForm } from './liability-form';
+import { type LiabilityForm, withType } from './liability-form';
 import { LiabilityCategoryField } from './liability-category-field';
 
 /** What a save can be refused for. */
@@ -58,7 +58,10 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
         />
       </Field>
       <Field label={t('liabilityDetail.debtType')}>
-        <LiabilityCategoryField value={form.category} onChange={(category) => onChange({ category })} />
+        <LiabilityCategoryField
+          value={form.category}
+          onChange={(category) => onChange(withType(category, form))}
+        />
       </Field>
       {card && cardWallet && <CardWalletSwitch {...cardWallet} />}
       <Field label={t('liabilityForm.lender')}>

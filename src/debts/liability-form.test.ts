@@ -8,6 +8,7 @@ import {
   liabilityFormOf,
   mayCorrectOriginal,
   newLiabilityForm,
+  withType,
 } from './liability-form';
 
 const { numUpTo } = numberFormatOf('vi');
@@ -97,4 +98,12 @@ describe('an edited debt', () => {
     const opened = { ...start, original: start.balance, ...stands };
     expect(mayCorrectOriginal(opened, { ...opened, ...edits })).toBe(asks);
   });
+});
+
+test.each([
+  ['Installment', '', 'month'],
+  ['CarLoan', '', 'year'],
+  ['Installment', '2', 'year'],
+] as const)('the term of a new %s where "%s" is typed counts in %ss', (category, term, termUnit) => {
+  expect(withType(category, { ...newLiabilityForm(), term })).toEqual({ category, termUnit });
 });

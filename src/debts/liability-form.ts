@@ -52,6 +52,15 @@ export function newLiabilityForm(): LiabilityForm {
   };
 }
 
+/** What is bought by instalments is paid off in months, other debts take years. */
+export function withType(
+  category: LiabilityCategory,
+  { term, termUnit }: LiabilityForm,
+): Partial<LiabilityForm> {
+  const usualUnit = category === 'Installment' ? 'month' : 'year';
+  return { category, termUnit: term ? termUnit : usualUnit };
+}
+
 function termFields(months: number | null): Pick<LiabilityForm, 'term' | 'termUnit'> {
   if (!months) return { term: '', termUnit: 'month' };
   return months % 12 === 0
