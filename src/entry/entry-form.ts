@@ -42,6 +42,7 @@ export type Books = Pick<
   | 'myCategories'
   | 'categoryScopes'
   | 'tags'
+  | 'txnWindow'
   | 'pickedWallet'
   | 'includeInWealth'
 > &

@@ -1,7 +1,7 @@
 import { debt } from '@/core/jest-rows';
 import { speakNow } from '@/i18n/jest-texts';
 import { t } from '@/i18n/text';
-import { category, wallet } from '@/spending/jest-rows';
+import { category, txn, wallet } from '@/spending/jest-rows';
 
 import {
   filledBy,
@@ -128,6 +128,28 @@ test('a sentence is read with the categories of the wallet that it names', () =>
   };
   expect(hear('gym 45', lunch, ledger).read.categoryId).toBeNull();
   expect(hear('gym 45 bank', lunch, ledger).read.categoryId).toBe('gym');
+});
+
+test('a note that says no category has the one that the person chose for it last time', () => {
+  const rows = [
+    txn('2025-03-07', 20, { note: 'Noodles', category_id: 'coffee', owner_id: 'minh' }),
+    txn('2025-03-06', 20, { note: 'noodles', category_id: 'salary', kind: 'income' }),
+    txn('2025-03-05', 20, { note: 'Noodles', category_id: 'lunch' }),
+    txn('2025-03-04', 20, { note: 'Coffee', category_id: 'lunch' }),
+    txn('2025-03-04', 20, { category_id: 'lunch' }),
+  ];
+  const window = {
+    from: '2025-01-01',
+    to: '9999-12-31',
+    rows,
+    truncated: false,
+    error: null,
+    readFrom: null,
+  };
+  const chips = (text: string) => hear(text, lunch, { ...books, txnWindow: window }).chips;
+  expect(chips('Noodles 45')).toBe('$45 | Money in | Salary | Today | cash');
+  expect(chips('coffee 45')).toBe('$45 | Coffee | Today | cash');
+  expect(chips('45')).toBe('$45 | No category yet? | Today | cash');
 });
 
 test("of two wallets of one name the person's own is meant", () => {

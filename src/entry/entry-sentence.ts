@@ -4,6 +4,7 @@ import { isOwed } from '@/debts/payments';
 import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
+import { noteKey } from '@/spending/notes';
 import { forWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
 
@@ -29,6 +30,16 @@ function lockedIn(t: Translate, text: string, { wallets, writableWallets, myCate
   );
 }
 
+/** What the person chose for the same note last time. Only notes as long are compared: a phone does it at each keystroke. */
+function lastCategoryOf(note: string, { txnWindow, me }: Books): string | null {
+  const key = noteKey(note);
+  const isSame = (other: string | null) => other?.length === note.length && noteKey(other) === key;
+  const last = txnWindow?.rows.find(
+    (row) => row.owner_id === me && row.kind !== 'transfer' && isSame(row.note),
+  );
+  return (key && last?.category_id) || null;
+}
+
 /** A sentence is read with the categories of the wallet that it names, else with those of the form's. */
 export function readSentence(
   t: Translate,
@@ -42,17 +53,22 @@ export function readSentence(
   );
   // Only from one's own wallet a debt can be paid off.
   const pays = (wallet: string | null) => !wallet || books.walletById.get(wallet)?.owner_id === books.me;
-  const readFor = (wallet: string | null, wallets = writableWallets) =>
-    parseQuickEntry(text, today, {
+  const readFor = (wallet: string | null, wallets = writableWallets) => {
+    const categories = forWallet(myCategories, wallet, categoryScopes)
+      .filter((category) => !category.hidden && !isCardSystemKey(category.system_key))
+      .map((category) => ({ ...category, label: categoryLabelOf(t, category) }));
+    const read = parseQuickEntry(text, today, {
       wallets,
-      categories: forWallet(myCategories, wallet, categoryScopes)
-        .filter((category) => !category.hidden && !isCardSystemKey(category.system_key))
-        .map((category) => ({ ...category, label: categoryLabelOf(t, category) })),
+      categories,
       tags: tags.map(({ name }) => name),
       currency,
       dateOrder,
       loans: pays(wallet) ? loans : [],
     });
+    return read.categoryId
+      ? read
+      : withChosenCategory(read, lastCategoryOf(read.note, books), { categories });
+  };
   const first = readFor(walletId);
   const locked = lockedIn(t, text, books);
   if (locked.length > 0) {
@@ -67,7 +83,7 @@ export function readSentence(
 export function withChosenCategory(
   read: QuickEntryParse,
   chosenId: string | null,
-  { categories }: Books,
+  { categories }: Pick<Books, 'categories'>,
 ): QuickEntryParse {
   const chosen = categories.find(({ id }) => id === chosenId);
   if (!chosen || read.categoryId || read.kind === 'transfer') return read;

@@ -28,6 +28,7 @@ export const books: Books = {
   myCategories: [],
   categoryScopes: new Map([['lunch', ['cash']]]),
   tags: [{ id: 'family', name: 'gia đình', color: 'mint' }],
+  txnWindow: null,
   pickedWallet: 'cash',
   includeInWealth: true,
   assets: [asset('fund', 5000)],

@@ -55,6 +55,7 @@ function useBooks(unanswered: boolean): Books {
     myCategories: ledger.myCategories,
     categoryScopes: ledger.categoryScopes,
     tags: ledger.tags,
+    txnWindow: ledger.txnWindow,
     pickedWallet: ledger.pickedWallet,
     includeInWealth: ledger.includeInWealth,
     assets,
