@@ -4,7 +4,7 @@ import { GRACE_DAYS } from '@/core/final-closings';
 import { lastDayOfMonth, lastDayOfPrevMonth } from '@/core/months';
 import type { Asset } from '@/core/records';
 
-import { closeMode, isFinalClose } from './closing-rules';
+import { closeMode } from './closing-rules';
 
 // When the app asks to close the books of a month: on its last day, and once more in the first days after it.
 
@@ -59,8 +59,8 @@ export function hasAssetsFor(periodEnd: string, assets: readonly Pick<Asset, 'cr
 }
 
 /**
- * The day that people mean who close without naming one: the last month's end, while that is open, they still know what
- * things were worth then, and its closing can be taken back.
+ * The day that people mean who close without naming one: the last month's end, while that is open and they still know what
+ * things were worth then.
  */
 export function dayToClose(
   today: string,
@@ -71,7 +71,6 @@ export function dayToClose(
   const lastEnd = lastDayOfPrevMonth(today);
   const meant =
     closeMode(lastEnd, today) === 'recent' &&
-    !isFinalClose(lastEnd, today) &&
     !isPeriodClosed(lastEnd, closedPeriods) &&
     hasAssetsFor(lastEnd, records);
   return meant ? lastEnd : today;
