@@ -6,6 +6,7 @@ import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { LiabilitySelectField } from '@/ledger/entity-pickers';
+import { useLedgerLock } from '@/ledger/ledger-lock';
 import { TagField } from '@/spending-ui/tags/tag-field';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
@@ -46,6 +47,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
   const t = useText();
   const { liveLiabilities } = useApp();
   const formatDate = useDateFormat();
+  const { wayOut } = useLedgerLock();
   const { readOnly, standing, route } = facts;
   const closedOn = formatDate(books.lastClosed);
   const repays = route.kind === 'loan' && route.dir === 'Payment';
@@ -113,14 +115,13 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       return <Hint text={[change, told].filter(Boolean).join(' ')} />;
     },
     cardToCard: () => <Hint warning text={t('flow.debtLink.cardToCard')} />,
-    closedDebt: () => (
-      <Hint
-        warning
-        text={t(route.kind === 'card' ? 'flow.debtLink.closedCard' : 'flow.debtLink.closedLoan', {
-          date: closedOn,
-        })}
-      />
-    ),
+    closedDebt: () => {
+      if (route.kind !== 'card')
+        return <Hint warning text={t('flow.debtLink.closedLoan', { date: closedOn })} />;
+      // A loan can be left out, a card can't: who closed the last day at noon still shops in the evening.
+      const why = t('flow.debtLink.closedCard', { date: closedOn });
+      return <Hint warning text={[why, wayOut(form.date)].filter(Boolean).join(' ')} />;
+    },
     date: () => (
       <Field
         label={t('flow.add.date')}
