@@ -152,8 +152,8 @@ function Line({ line, onPress }: { line: CategoryLine; onPress: () => void }) {
 }
 
 const RING = 128;
-/** A category's name needs it; with less beside the ring the list goes below. */
-const LINE_ROOM = 170;
+/** "Entertainment" needs it; with less beside the ring the list goes below. */
+const LINE_ROOM = 184;
 
 const styles = StyleSheet.create({
   body: {
@@ -161,12 +161,13 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: spacing.md,
+    rowGap: spacing.md,
+    columnGap: spacing.sm,
   },
   ring: { width: RING, height: RING },
   centre: { position: 'absolute', inset: 20, alignItems: 'center', justifyContent: 'center' },
   lines: { minWidth: 0 },
-  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
   apart: { paddingTop: spacing.sm },
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0 },
