@@ -60,14 +60,20 @@ const notesLike = (pattern: RegExp, words: string) => {
 
 const comeBack =
   'rut|lay|tat toan|dao han|chuyen tu|withdrew|withdraw|withdrawal|took|matured|(?:transferred|moved) from';
-const savings = 'so|tiet kiem|tien gui|savings|deposit';
+const savings = 'so|tiet kiem|tien gui|chung khoan|savings|deposit|stocks';
 
 /** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
 export const isSavingsBack = notesLike(
   new RegExp(
     String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tien|tu|term|fixed|money|out|of|from|my)(?: |$))+(?:ve)?$`,
   ),
-  'rút lấy chuyển tất toán đáo hạn tiền từ sổ tiết kiệm gửi về',
+  'rút lấy chuyển tất toán đáo hạn tiền từ sổ tiết kiệm gửi chứng khoán về',
+);
+
+/** "Bán 2 chỉ vàng", "sold shares" */
+const isInvestmentSold = notesLike(
+  /^(?:(?:da|vua|moi) )?(?:ban|sold)(?: my)?(?: \d+)?(?: chi| cay| luong)? (?:co phieu|chung khoan|chung chi quy|vang(?! ma)|stocks?|shares|gold|bitcoin|crypto)\b/,
+  'đã vừa mới bán chỉ cây lượng cổ phiếu chứng khoán quỹ vàng mã',
 );
 
 const speaksOfParts = notesLike(/\btra gop\b/, 'trả góp');
@@ -107,6 +113,7 @@ const meanings: readonly Meaning[] = [
   // "Đưa vợ 1tr đi chợ" is spent at the market.
   givenTo(`${elders}|con|vo|chong`),
   ['withdraw', isSavingsBack],
+  ['withdraw', isInvestmentSold],
 ];
 
 function meantBy(

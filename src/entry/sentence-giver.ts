@@ -94,7 +94,7 @@ const eitherWay = [
   'hoan tien cho ',
   "[a-z]+['’]s (?:share|half)",
   // Money from elsewhere that ends in the wallet named
-  'rut (?!.*tiet kiem).* ve$',
+  'rut (?!.*(?:tiet kiem|chung khoan)).* ve$',
 ];
 const shared = new RegExp(`^(?:${eitherWay.join('|')})`);
 /** "Received", "returned", "lent", "gave me": which way, these languages are not read well enough to tell. */

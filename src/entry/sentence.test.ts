@@ -874,6 +874,20 @@ test('a longer phrase speaks before those in it, and a parent stands in for a mi
   ).toBe('Mua sắm');
 });
 
+test.each([
+  ['bán cổ phiếu VNM 25tr2', 'Rút đầu tư'],
+  ['ban co phieu 25tr', 'Rút đầu tư'],
+  ['bán 2 chỉ vàng 29tr', 'Rút đầu tư'],
+  ['sold my stocks 500', 'Rút đầu tư'],
+  ['rút tiền chứng khoán về VCB 10tr', 'Rút đầu tư'],
+  ['mua cổ phiếu VNM 20tr', 'Đầu tư'],
+  ['nạp tiền chứng khoán 10tr', 'Đầu tư'],
+  ['bán vàng mã 80k', null],
+])('what is invested and what comes back of it: %s', (text, categoryId) => {
+  const known = [category('Đầu tư', 'invest'), category('Rút đầu tư', 'withdraw', 'income')];
+  expect(parse(text, { wallets: purse, categories: known })).toMatchObject({ categoryId });
+});
+
 test('what is bought in instalments is spent, and pays off no loan', () => {
   const repayment = { ...category('Trả nợ', null), system_key: 'debt_repay' };
   const known = { wallets: purse, categories: [repayment, category('Mua sắm', 'shopping')] };
