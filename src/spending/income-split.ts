@@ -1,32 +1,27 @@
-import type { DateSpan } from '@/core/calendar';
 import { exact } from '@/core/exact';
 
 import { fundContributions, netTransfersOut } from './fund-transfers';
 import type { Txn } from './records';
 import {
+  type InvestAsked,
+  lastingInvestments,
   lentAndRepaid,
   type LoanIds,
   reportRows,
   type SystemIds,
   totalsFor,
-  withoutRenewals,
 } from './totals';
 
 type Ids = ReadonlySet<string>;
 
-export type SplitAsked = SystemIds & {
-  wallets: Ids;
-  fundWallets: Ids;
-  range: DateSpan;
-  loans: LoanIds;
-  withdrawn: Ids;
-};
+export type SplitAsked = SystemIds & InvestAsked & { fundWallets: Ids; loans: LoanIds };
 
 /** What came in during a period, and what became of it. */
 export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
-  const { wallets, fundWallets, range, loans, invest, withdrawn, otherIn, otherOut } = asked;
-  // A savings book that is renewed passes through a wallet, and is not put aside a second time.
-  const counted = reportRows(withoutRenewals(rows, wallets, invest, withdrawn), otherIn, otherOut);
+  const { wallets, fundWallets, range, loans, invest, otherIn, otherOut } = asked;
+  // A savings book that is renewed passes through a wallet, and is not put aside a second time; shares that were sold are not
+  // put aside any more.
+  const counted = reportRows(lastingInvestments(rows, asked), otherIn, otherOut);
   const totals = totalsFor(counted, wallets, range, invest);
   // Transfers and repayments are no part of the entries as reports count them.
   const aside = {

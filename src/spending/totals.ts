@@ -169,36 +169,66 @@ export function lentAndRepaid(
 /** A savings book may mature on a Friday or before a holiday, and be renewed so many days later. */
 export const RENEWAL_DAYS = 7;
 
-/** What is put aside every month is far less than the savings that paid for a car days before, and does not come from them. */
+/** What is put aside every month is far less than the savings that pay for a car, and is no part of them. */
 const SMALLEST_PART = 1 / 3;
 
-/** The entries, less what was put into investments with money withdrawn from others on the same day or shortly before. */
-export function withoutRenewals(rows: readonly Txn[], wallets: Ids, investIds: Ids, withdrawIds: Ids): Txn[] {
+export type InvestAsked = {
+  wallets: Ids;
+  range: DateSpan;
+  invest: Ids;
+  withdrawn: Ids;
+  /** By cash flow, the asset behind it. */
+  assets: ReadonlyMap<string, string> | undefined;
+};
+
+/** The entries, less the part of each investment that fitting withdrawals make up for. These shrink by as much. */
+function offset(
+  rows: readonly Txn[],
+  { wallets, invest, withdrawn }: InvestAsked,
+  fits: (put: Txn, taken: Txn) => boolean,
+): Txn[] {
   const inOrder = (ids: Ids) =>
     rows
       .filter((row) => isIn(ids, row.category_id) && wallets.has(row.wallet_id))
       .sort((one, next) => compareCode(one.occurred_on, next.occurred_on));
-  const withdrawn = inOrder(withdrawIds).map(({ occurred_on: date, amount }) => ({
-    date,
-    all: amount,
-    left: amount,
-  }));
-  const anew = new Map<string, number>();
-  for (const { id, amount, occurred_on: end } of inOrder(investIds)) {
-    const span = { start: addDays(end, -RENEWAL_DAYS), end };
-    let left = amount;
-    for (const money of withdrawn) {
-      const isUsual = money.date < end && amount < money.all * SMALLEST_PART;
-      if (isUsual || !isWithin(span, money.date)) continue;
-      const renewed = Math.min(left, money.left);
-      left -= renewed;
-      money.left -= renewed;
+  const [puts, takings] = [inOrder(invest), inOrder(withdrawn)];
+  const left = new Map([...puts, ...takings].map(({ id, amount }) => [id, amount]));
+  for (const put of puts)
+    for (const taken of takings) {
+      if (!fits(put, taken)) continue;
+      const part = Math.min(left.get(put.id) ?? 0, left.get(taken.id) ?? 0);
+      for (const { id } of [put, taken]) addTo(left, id, -part);
     }
-    anew.set(id, exact(left));
-  }
   return rows.map((row) => {
-    const amount = anew.get(row.id);
-    return amount === undefined ? row : { ...row, amount };
+    const amount = exact(left.get(row.id) ?? row.amount);
+    return amount === row.amount ? row : { ...row, amount };
+  });
+}
+
+/** The entries until the end of the range, less what was invested with money withdrawn on the same day or shortly before. */
+export function withoutRenewals(rows: readonly Txn[], asked: InvestAsked): Txn[] {
+  const known = rows.filter((row) => row.occurred_on <= asked.range.end);
+  return offset(known, asked, (put, taken) => {
+    const [end, day] = [put.occurred_on, taken.occurred_on];
+    const isUsual = day < end && put.amount < taken.amount * SMALLEST_PART;
+    return !isUsual && isWithin({ start: addDays(end, -RENEWAL_DAYS), end }, day);
+  });
+}
+
+/**
+ * The entries of the range, less what was invested with withdrawn money or has come back since: from the same asset, or where
+ * neither entry names one.
+ */
+export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked): Txn[] {
+  const { wallets, range, invest, assets } = asked;
+  const inside = withoutRenewals(rows, asked).filter((row) => inReach(row, wallets, range));
+  const assetOf = ({ asset_cashflow_id: flow }: Txn) => flow && (assets?.get(flow) ?? flow);
+  const putInto = new Map<string | null, number>();
+  for (const row of inside) if (isIn(invest, row.category_id)) addTo(putInto, assetOf(row), row.amount);
+  return offset(inside, asked, (put, taken) => {
+    const asset = assetOf(put);
+    const isOlder = (putInto.get(asset) ?? 0) < taken.amount * SMALLEST_PART;
+    return asset === assetOf(taken) && put.occurred_on <= taken.occurred_on && !isOlder;
   });
 }
 

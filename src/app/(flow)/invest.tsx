@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { addDays, payCycleOf } from '@/core/calendar';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { useAssetLinks } from '@/spending/asset-links';
 import { useHf } from '@/spending/hf-provider';
 import { usePeriodTxns } from '@/spending/period-txns';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
@@ -69,10 +70,11 @@ function OfPeriod({ tab, range, today }: OfPeriodProps) {
   const { payday } = useHf();
   const { end } = payCycleOf(today, payday);
   const window = usePeriodTxns(addDays(range.start, -RENEWAL_DAYS), end > range.end ? end : range.end);
+  const { entries, links } = useAssetLinks(window);
   const Tab = tab === 'invest' ? InvestTab : DebtTab;
   return (
-    <EntriesGate entries={window} skeleton={SKELETONS[tab]}>
-      <Tab rows={window.rows} range={range} today={today} />
+    <EntriesGate entries={entries} skeleton={SKELETONS[tab]}>
+      <Tab rows={entries.rows} range={range} today={today} links={links} />
     </EntriesGate>
   );
 }

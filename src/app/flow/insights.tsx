@@ -8,6 +8,7 @@ import { isCalendarDate } from '@/core/dates';
 import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { useAssetLinks } from '@/spending/asset-links';
 import { useHf } from '@/spending/hf-provider';
 import { usePeriodTxns } from '@/spending/period-txns';
 import { alignedCompare, customRange, previousRange } from '@/spending/periods';
@@ -50,7 +51,8 @@ function Report() {
   const previous = previousRange(range, payday);
   const compared = alignedCompare(range, previous, today, payday);
   const window = usePeriodTxns(addDays(previous.start, -RENEWAL_DAYS), range.end);
-  const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
+  const { entries, links } = useAssetLinks(window);
+  const rows = entries.rows.filter((row) => onWeekdays(row.occurred_on, days));
   const { now, before } = compared;
   const sameLength = compared.days > 1 && rangeDays(now) === rangeDays(before);
   const dates = formatSpan(now);
@@ -78,11 +80,11 @@ function Report() {
           </Text>
         </View>
         <LedgerGate skeleton={SKELETON} count={2}>
-          <EntriesGate entries={window} skeleton={SKELETON} count={2}>
+          <EntriesGate entries={entries} skeleton={SKELETON} count={2}>
             {compared.tooEarly ? (
               <Text style={text.muted}>{began ?? t('flow.overview.insTooEarly', { n: compared.days })}</Text>
             ) : (
-              <ReportSections rows={rows} now={now} before={before} />
+              <ReportSections rows={rows} now={now} before={before} assets={links.data} />
             )}
           </EntriesGate>
         </LedgerGate>

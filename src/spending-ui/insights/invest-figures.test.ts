@@ -18,10 +18,17 @@ test('what came in is split to the cent into what became of it', () => {
     // A savings book that matured on a Friday and was renewed on Monday with 10 more; another paid for a car.
     txn('2025-02-28', 900, { kind: 'income', category_id: 'withdraw' }),
     txn('2025-03-03', 910, { category_id: 'invest' }),
-    txn('2025-03-07', 1000, { kind: 'income', category_id: 'withdraw' }),
+    txn('2025-03-07', 1000, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'car' }),
     // Lent to a friend who has paid most of it back.
     txn('2025-03-07', 80, { category_id: 'lend' }),
     txn('2025-03-08', 70, { kind: 'income', category_id: 'collect' }),
+    // Shares that were sold at a profit, and some bought again much later; a little put into the savings that paid for the car.
+    txn('2025-03-09', 200, { category_id: 'invest', asset_cashflow_id: 'bought' }),
+    txn('2025-03-18', 252, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'sold' }),
+    txn('2025-03-28', 90, { category_id: 'invest', asset_cashflow_id: 'bought again' }),
+    txn('2025-03-06', 20, { category_id: 'invest', asset_cashflow_id: 'saved' }),
+    // Money back from what was invested without naming an asset.
+    txn('2025-03-30', 110, { kind: 'income', category_id: 'withdraw' }),
   ];
   const figures = investFigures(rows, {
     wallets: ids('cash', 'fund'),
@@ -32,6 +39,13 @@ test('what came in is split to the cent into what became of it', () => {
     otherIn: ids('borrow', 'collect', 'withdraw'),
     otherOut: ids('repay', 'lend'),
     withdrawn: ids('withdraw'),
+    assets: new Map([
+      ['bought', 'shares'],
+      ['sold', 'shares'],
+      ['bought again', 'shares'],
+      ['saved', 'book'],
+      ['car', 'book'],
+    ]),
     loans: { lent: ids('lend'), collected: ids('collect'), repaid: ids('repay'), borrowed: ids('none') },
   });
   expect(figures).toMatchObject({
@@ -45,8 +59,13 @@ test('what came in is split to the cent into what became of it', () => {
     over: -484.6,
     columns: [{ invest: 310, spend: 205.4 }],
   });
-  expect(figures.records).toEqual([rows[4], rows[8]]);
-  expect(figures.records.map(figures.renewedOf)).toEqual([0, 900]);
+  expect(figures.records.map((row) => [row.amount, figures.uncounted(row)])).toEqual([
+    [90, { renewed: 0, returned: 0 }],
+    [300, { renewed: 0, returned: 100 }],
+    [200, { renewed: 0, returned: 200 }],
+    [20, { renewed: 0, returned: 0 }],
+    [910, { renewed: 900, returned: 10 }],
+  ]);
 });
 
 test('only the person’s own entries count as repaid and borrowed, from any wallet', () => {

@@ -4,27 +4,32 @@ import { entriesOf } from '@/spending/breakdowns';
 import { flowSeries } from '@/spending/buckets';
 import { incomeSplit, type SplitAsked } from '@/spending/income-split';
 import type { Txn } from '@/spending/records';
-import { reportRows, withoutInvestments, withoutRenewals } from '@/spending/totals';
+import { lastingInvestments, reportRows, withoutInvestments, withoutRenewals } from '@/spending/totals';
 import { newestFirst } from '@/spending/txn-window';
 
 /** What became of the money that came in during a period, and what went into investments. */
 export function investFigures(rows: readonly Txn[], asked: SplitAsked & { buckets: readonly DateSpan[] }) {
-  const { wallets, range, buckets, invest, withdrawn, otherIn, otherOut } = asked;
+  const { wallets, range, buckets, invest, otherIn, otherOut } = asked;
   const split = incomeSplit(rows, asked);
   const isInvestment = (row: Txn) => invest.has(row.category_id ?? '');
   const records = entriesOf(rows, wallets, range, 'expense').filter(isInvestment).sort(newestFirst);
   const living = withoutInvestments(reportRows(rows, otherIn, otherOut), invest);
-  const put = withoutRenewals(rows, wallets, invest, withdrawn).filter(isInvestment);
-  const anew = new Map(put.map(({ id, amount }) => [id, amount]));
-  const [invested, spent] = [put, living].map((of) => flowSeries(of, wallets, buckets).expense);
+  const lasting = lastingInvestments(rows, asked).filter(isInvestment);
+  const [anew, left] = [withoutRenewals(rows, asked), lasting].map(
+    (of) => new Map(of.map(({ id, amount }) => [id, amount])),
+  );
+  const [invested, spent] = [lasting, living].map((of) => flowSeries(of, wallets, buckets).expense);
   return {
     ...split,
     /** What spending and investing exceed the income by; below 0 when they do not, whatever else went out. */
     over: exact(split.spend + split.invest - split.income),
     /** The investments, newest first. */
     records,
-    /** What of an investment had been withdrawn from others, and is not in the sums. */
-    renewedOf: ({ id, amount }: Txn) => exact(amount - (anew.get(id) ?? amount)),
+    /** What of an investment is not in the sums: it had been withdrawn shortly before, or was withdrawn since. */
+    uncounted: ({ id, amount }: Txn) => {
+      const put = anew?.get(id) ?? amount;
+      return { renewed: exact(amount - put), returned: exact(put - (left?.get(id) ?? put)) };
+    },
     columns: buckets.map((_, place) => ({ invest: invested?.[place] ?? 0, spend: spent?.[place] ?? 0 })),
   };
 }

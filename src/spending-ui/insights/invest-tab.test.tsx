@@ -11,7 +11,7 @@ import { InvestTab } from './invest-tab';
 it('asks for the asset of an investment while its books are open', async () => {
   const rows = ['2025-02-28', '2025-03-01'].map((date) => txn(date, 100, { category_id: 'invest' }));
   const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
-  await openTestScreen(<InvestTab rows={rows} range={range} />, {
+  await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
     app: {
       canWrite: true,
       session: { user: { id: 'me' } } as Session,

@@ -3,16 +3,15 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useSpanFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
-import { useRead } from '@/core/read';
 import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import type { AssetLinks } from '@/spending/asset-links';
 import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useLoanIds, useSystemCatIds, useSystemIds } from '@/spending/system-categories';
-import { fetchInvestLinks } from '@/spending/wealth-requests';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { FitText } from '@/ui/fit-text';
@@ -26,10 +25,10 @@ import { type InsightItem, Insights } from '../insights-box';
 import { useReportColumns } from '../reports/report-columns';
 import { type InvestFigures, investFigures } from './invest-figures';
 
-type InvestTabProps = { rows: readonly Txn[]; range: PeriodRange };
+type InvestTabProps = { rows: readonly Txn[]; range: PeriodRange; links: AssetLinks };
 
 /** Where the money went that came in. */
-export function InvestTab({ rows, range }: InvestTabProps) {
+export function InvestTab({ rows, range, links }: InvestTabProps) {
   const t = useText();
   const formatSpan = useSpanFormat();
   const { money, moneyShort } = useApp();
@@ -44,6 +43,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
     buckets: chart.buckets,
     loans: useLoanIds(),
     withdrawn: useSystemCatIds('withdraw'),
+    assets: links.data,
     ...useSystemIds(),
   });
   const { income, spend, records } = figures;
@@ -91,7 +91,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
       right={
         <View style={styles.column}>
           <Insights items={insights} />
-          <Records figures={figures} />
+          <Records figures={figures} links={links} />
         </View>
       }
     />
@@ -177,13 +177,10 @@ function useInvestInsights({ income, invest, over, records }: InvestFigures): (I
 }
 
 /** The investments with the assets that they went into. */
-function Records({ figures: { records, renewedOf } }: { figures: InvestFigures }) {
+function Records({ figures, links }: { figures: InvestFigures; links: AssetLinks }) {
   const t = useText();
   const { assets, money } = useApp();
-  const cashflows = records.flatMap(({ asset_cashflow_id: id }) => id ?? []);
-  const links = useRead(cashflows.length > 0 ? `assets of ${cashflows.join()}` : null, () =>
-    fetchInvestLinks(cashflows),
-  );
+  const { records, uncounted } = figures;
 
   function assetOf({ asset_cashflow_id: cashflow }: Txn): string {
     if (cashflow && !links.data) return links.error ? '—' : '…';
@@ -192,8 +189,12 @@ function Records({ figures: { records, renewedOf } }: { figures: InvestFigures }
   }
 
   function subOf(txn: Txn): string {
-    const renewed = renewedOf(txn);
-    return dotted(assetOf(txn), renewed > 0 && t('flow.invest.renewed', { amount: money(renewed) }));
+    const { renewed, returned } = uncounted(txn);
+    return dotted(
+      assetOf(txn),
+      renewed > 0 && t('flow.invest.renewed', { amount: money(renewed) }),
+      returned > 0 && t('flow.invest.returned', { amount: money(returned) }),
+    );
   }
 
   return (

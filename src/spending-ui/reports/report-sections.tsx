@@ -34,10 +34,16 @@ import { useBeganNote } from '../began-note';
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
 
-type ReportSectionsProps = { rows: readonly Txn[]; now: DateSpan; before: DateSpan };
+type ReportSectionsProps = {
+  rows: readonly Txn[];
+  now: DateSpan;
+  before: DateSpan;
+  /** By cash flow, the asset behind it. */
+  assets?: ReadonlyMap<string, string>;
+};
 
 /** What changed between two periods: the most telling first, then the totals, then every category. */
-export function ReportSections({ rows, now, before }: ReportSectionsProps) {
+export function ReportSections({ rows, now, before, assets }: ReportSectionsProps) {
   const t = useText();
   const { scopeIds: inView } = useHf();
   const parentOf = useCategoryParents();
@@ -61,7 +67,7 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
         )}
       </Section>
       <Section title={t('flow.report.totals')}>
-        <Totals rows={rows} now={now} before={before} comparable={!began} />
+        <Totals rows={rows} now={now} before={before} assets={assets} comparable={!began} />
       </Section>
       <Section title={t('flow.report.categories')}>
         {changes.length === 0 ? (
@@ -115,11 +121,11 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
   );
 }
 
-function Totals({ rows, now, before, comparable }: ReportSectionsProps & Comparable) {
+function Totals({ rows, now, before, assets, comparable }: ReportSectionsProps & Comparable) {
   const t = useText();
   const { scopeIds: wallets, fundWalletIds: fundWallets } = useHf();
   const withdrawn = useSystemCatIds('withdraw');
-  const ids = { wallets, fundWallets, loans: useLoanIds(), withdrawn, ...useSystemIds() };
+  const ids = { wallets, fundWallets, loans: useLoanIds(), withdrawn, assets, ...useSystemIds() };
   const splitOf = (range: DateSpan) => incomeSplit(rows, { ...ids, range });
   const [past, present] = [splitOf(before), splitOf(now)];
   const stacked = useStackedTotals();
