@@ -273,19 +273,23 @@ test('what somebody said that a wallet held goes before the balance of a file', 
 
 test('a wallet keeps the balance it was made with when the file ends before that day', () => {
   const { wallets } = planOf('01/06/2024;Initial Balance;100;Cash;', '20/06/2024;Food;-5;Cash;');
-  const ruleOf = (madeOn: string, opening_balance: number, names: [string, string][] = []) => {
+  const ruleOf = (madeOn: string, opening_balance: number, names: [string, string][] = [], said?: string) => {
     const into = wallet('1', { name: 'Cash', created_at: `${madeOn}T12:00:00Z`, opening_balance });
     const [landing] = landingsOf(wallets, [into], new Set());
-    return landing && balanceRuleOf(landing, { names: new Map(names), since: new Map(), said: new Map() });
+    const of = new Map(said ? [['1', said]] : []);
+    return landing && balanceRuleOf(landing, { names: new Map(names), since: new Map(), said: of });
   };
   expect([
     ruleOf('2024-10-10', 70),
     ruleOf('2024-06-15', 70),
+    // Said when it was made, by somebody who went on with the other app
+    ruleOf('2024-06-15', 70, [], '2024-06-14'),
+    ruleOf('2024-06-20', 70, [], '2024-06-19'),
     ruleOf('2024-10-10', 0),
     // Made by an import that broke off, and filled by one that did not
     ruleOf('2024-10-10', 100),
     ruleOf('2024-10-10', 70, [['1', 'Cash']]),
-  ]).toEqual(['today', 'file', 'file', 'file', 'file']);
+  ]).toEqual(['today', 'file', 'file', 'today', 'file', 'file', 'file']);
 });
 
 test('the outside wallet is found whatever language it was made in', async () => {

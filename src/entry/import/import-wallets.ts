@@ -100,6 +100,10 @@ function startsOtherwise({ opening, lastDate }: MlPlanWallet, into: Wallet, name
   return !isImported && !existedOn(into.created_at, lastDate);
 }
 
+/** Whether the last thing said of what a wallet held is what it was made with, and a first file goes on from there. */
+const isOutdated = ({ lastDate }: MlPlanWallet, into: Wallet, known: string) =>
+  !existedOn(into.created_at, known) && addDays(known, 1) < lastDate;
+
 /** Whether an earlier import filled another wallet, which is archived by now, and the person has made this one since. */
 export const isSuccessor = (name: string, into: Wallet, names: ImportNames) =>
   !names.has(into.id) && [...names.values()].some((former) => nameKey(former) === nameKey(name));
@@ -127,7 +131,8 @@ export function balanceRuleOf(
   const [former, known] = [since.get(into.id), said.get(into.id)];
   const isLater = former !== undefined && former < wallet.firstDate;
   const isOther = startsOtherwise(wallet, into, names) || isSuccessor(wallet.name, into, names);
-  const isKept = keeps ?? (known !== undefined || isLater || isOther || isEmptied(into));
+  const isSaid = known !== undefined && (former !== undefined || !isOutdated(wallet, into, known));
+  const isKept = keeps ?? (isSaid || isLater || isOther || isEmptied(into));
   if (!isKept) return 'file';
   const goesOn = known
     ? former !== undefined && known < wallet.lastDate
