@@ -21,6 +21,15 @@ language sql stable security definer set search_path = '' as $$
     or exists (select from public.hf_transactions where to_wallet_id = p_wallet and occurred_on < p_before)
 $$;
 
+-- Remembers that somebody says what a wallet holds today, in place of a former balance: what is recorded later for days before is
+-- in it. Nothing typed says nothing.
+create function private.say_balance(p_wallet uuid, p_former numeric default 0) returns void
+language sql security definer set search_path = '' as $$
+  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, occurred_on, typed_on, created_at)
+  select owner_id, 'income', 0, id, private.today(), private.today(), created_at from public.hf_wallets
+  where id = p_wallet and opening_balance not in (0, p_former)
+$$;
+
 -- Makes or edits a wallet of the caller. A used wallet keeps its opening balance and its side of the card border. With p_said
 -- somebody says that the wallet holds it today.
 create function public.hf_save_wallet(p_id uuid, p_name text, p_kind text, p_opening_balance numeric,
@@ -66,12 +75,7 @@ begin
     where wallet_id = p_id and v_old.opening_balance <> (select opening_balance from public.hf_wallets where id = p_id);
     if not v_shared then delete from public.hf_wallet_members where wallet_id = p_id; end if;
   end if;
-  -- So it contains what is recorded later for days before. Nothing typed says nothing.
-  if p_said then
-    insert into private.explained_gaps (owner_id, kind, amount, wallet_id, occurred_on, typed_on, created_at)
-    select v_user, 'income', 0, id, private.today(), private.today(), created_at from public.hf_wallets
-    where id = v_id and opening_balance not in (0, coalesce(v_old.opening_balance, 0));
-  end if;
+  if p_said then perform private.say_balance(v_id, coalesce(v_old.opening_balance, 0)); end if;
   perform private.touch(case when v_shared or v_old.shared then private.my_family() end, v_user);
   return private.answered(jsonb_build_object('id', v_id));
 end $$;
@@ -137,6 +141,7 @@ begin
   values (v_user, v_name, 'credit_card', case when v_debt is null then -v_balance else 0 end, nullif(p_icon, ''),
     nullif(p_color, ''), coalesce(p_exclude, false), v_debt)
   returning id into v_id;
+  perform private.say_balance(v_id);
   perform private.touch(null, v_user);
   return private.answered(jsonb_build_object('id', v_id));
 end $$;

@@ -81,6 +81,7 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
       p_kind: kind,
       p_opening_balance: opening,
       p_shared: some(0.5),
+      p_said: some(0.5),
     };
   }
   function changedFlow(): Row {

@@ -458,7 +458,7 @@ describe('cards that show a debt', () => {
     const bank = await home.wallet(kim, 'Bank', 1000);
     const card = { p_name: 'Visa', p_mode: 'none', p_balance: 490 };
     const { id: visa } = await db.call<{ id: string }>(kim, 'hf_create_card_wallet', card);
-    const old = await save(kim, { p_wallet_id: visa, p_amount: 10 });
+    const old = await save(kim, { p_wallet_id: visa, p_amount: 10, p_occurred_on: await todayOf(kim) });
     await db.call(kim, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
     const id = await save(kim, { p_wallet_id: visa, p_amount: 200 });
     await role('viewer');
@@ -2025,11 +2025,13 @@ describe('wallets', () => {
     ];
     const mistyped = await home.wallet(anna, 'Box', 1000, said);
     wallets.push(await home.wallet(anna, 'Box', 100, { ...said, p_id: mistyped }));
+    const card = { p_name: 'Visa', p_mode: 'none', p_balance: 100 };
+    wallets.push((await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card)).id);
     for (const wallet of wallets) {
       await save(anna, { p_wallet_id: wallet, p_amount: 10 });
       await save(anna, { p_wallet_id: wallet, p_amount: 3, p_occurred_on: await todayOf(anna) });
     }
-    assert.deepEqual(await Promise.all(wallets.map(home.balance)), [97, 87, -13, 97]);
+    assert.deepEqual(await Promise.all(wallets.map(home.balance)), [97, 87, -13, 97, -103]);
     // A mistyped one is put right from a day before the first entry.
     await db.call(anna, 'hf_rebalance_wallet', { p_wallet: wallets[0], p_actual: 50, p_on: '2025-03-11' });
     assert.equal(await home.balance(wallets[0]!), 37);
