@@ -81,6 +81,9 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   // What the new wallet was said to hold contained last month's spending already.
   await open(page, /^Tiền chợ, 1,000,000\s₫/);
   await open(page, /^Reconcile balance/);
+  // Perhaps it was a zero too many.
+  await field(page, 'Real balance').fill('100000');
+  await expect(page.getByText('only corrects the starting balance')).toBeVisible();
   await field(page, 'Real balance').fill('1050000');
   await expect(page.getByText('record INCOME of 50,000 ₫')).toBeVisible();
   await expect(page.getByText('Anything from today still to enter?')).toBeVisible();
@@ -112,7 +115,7 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   await open(page, /^Tiền riêng, 1,750,000\s₫/);
   await open(page, /^Reconcile balance/);
   await field(page, 'Real balance').fill('2000000');
-  await expect(page.getByText('only corrects the starting balance to 2,250,000 ₫')).toBeVisible();
+  await expect(page.getByText('only corrects the starting balance')).toBeVisible();
   await press(page, 'Reconcile');
   await agree(page, 'Reconcile “Tiền riêng”?', 'Reconcile');
   await expect(page.getByRole('button', { name: 'Tiền riêng, 2,000,000 ₫' })).toBeVisible();

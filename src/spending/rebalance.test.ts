@@ -1,7 +1,7 @@
 import { onLostWrite } from '@/core/lost-writes';
 
 import { txn } from './jest-rows';
-import { rebalancePreview, slipIn, undoes } from './rebalance';
+import { isMistyped, rebalancePreview, slipIn, undoes } from './rebalance';
 import { rebalanceWallet } from './wallet-requests';
 
 test('a reconciliation that does not say what it did has failed, and everything is read anew', async () => {
@@ -34,6 +34,19 @@ test.each([
   ['the gap goes the other way', 5000, 5000, false],
 ])('%s: entries from before the wallet was made', (_, diff, older, expected) => {
   expect(undoes(diff, older)).toBe(expected);
+});
+
+test.each([
+  ['none', 0, 1200, true],
+  ['none, and something was spent since', 0, -30, false],
+  ['a zero too many', 82_500, -74_250, true],
+  ['a zero too many, and a coffee was forgotten since', 82_500, -74_300, true],
+  ['three zeros too few', 8250, 8_241_750, true],
+  ['an overdrawn account with a zero too few', -50, -450, true],
+  ['a forgotten salary', 8250, 15_000, false],
+  ['more spent than there was', 8250, -9000, false],
+])('a wallet was given %s', (_, given, diff, expected) => {
+  expect(isMistyped(given, diff)).toBe(expected);
 });
 
 test.each([

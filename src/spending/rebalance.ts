@@ -32,6 +32,13 @@ export function undoes(diff: number, recorded: number): boolean {
   return Math.abs(diff + recorded) < Math.abs(diff) / 2;
 }
 
+/** Whether a gap most likely comes from the balance that a wallet was given: none, or one with a zero too many or too few. */
+export function isMistyped(given: number, diff: number): boolean {
+  if (given === 0) return diff > 0;
+  const zeros = Math.log10((given + diff) / given);
+  return Math.round(zeros) !== 0 && Math.abs(zeros - Math.round(zeros)) < 0.05;
+}
+
 /**
  * The last adjustment of a wallet when the next one takes it back: who mistyped a balance and reconciles again has neither
  * earned nor spent that money. `rows` are the wallet's latest, newest first; what others recorded there stays.

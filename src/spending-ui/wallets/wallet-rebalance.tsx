@@ -14,7 +14,7 @@ import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { fetchFormerImports } from '@/spending/import-requests';
-import { type RebalancePreview, rebalancePreview, slipIn, undoes } from '@/spending/rebalance';
+import { isMistyped, type RebalancePreview, rebalancePreview, slipIn, undoes } from '@/spending/rebalance';
 import type { Wallet } from '@/spending/records';
 import { systemCatIds } from '@/spending/system-categories';
 import { ADJUSTMENT_KEYS, balanceAt } from '@/spending/totals';
@@ -46,21 +46,23 @@ type WalletRebalanceProps = {
 
 const NOTE_MAX = 200;
 
-/** Later on, what was recorded from before a wallet was made has long been reckoned with. */
+/** Later on, the balance that a wallet was given has long been reckoned with. */
 const NEW_FOR_DAYS = 90;
 
 /**
- * What entries from before the day on which a wallet was made did to its balance; 0 once it is no longer new, or somebody has
- * said what it held: that made up for them.
+ * What a wallet was given when it was made, and what entries from before that day did to its balance unless that contained
+ * them. Null once the wallet is no longer new, or somebody has said since what it held.
  */
-function useOlderEntries(wallet: Wallet, madeOn: string, today: string): number {
+function useStart(wallet: Wallet, madeOn: string, today: string): { given: number; older: number } | null {
   const isNew = madeOn > addDays(today, -NEW_FOR_DAYS);
   const since = useHfTxns(isNew ? madeOn : today, WINDOW_END);
   const former = useRead(isNew ? 'former imports' : null, fetchFormerImports);
-  if (!isNew || since.loading || since.incomplete || since.truncated) return 0;
-  if (former.waiting || former.data?.said.has(wallet.id)) return 0;
+  if (!isNew || since.loading || since.incomplete || since.truncated || former.waiting) return null;
+  const said = former.data?.said.get(wallet.id);
+  if (said !== undefined && said >= madeOn) return null;
   const before = balanceAt(wallet.balance, since.rows, new Set([wallet.id]), addDays(madeOn, -1), today);
-  return exact(before - wallet.opening_balance);
+  if (said !== undefined) return { given: before, older: 0 };
+  return { given: wallet.opening_balance, older: exact(before - wallet.opening_balance) };
 }
 
 /** Brings a wallet to what is really in it; for a card, to what is really owed. */
@@ -96,7 +98,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const actual = sign * (amount ?? 0) + 0;
   const ready = amount !== null && !isFuture && !unread;
   const madeOn = calendarDayOf(wallet.created_at) ?? '';
-  const older = useOlderEntries(wallet, madeOn, today);
+  const start = useStart(wallet, madeOn, today);
   const week = useHfTxns(addDays(on, -7), on);
   const lately = week.rows.filter((row) => touches(row, itself));
   const mayBeUnbooked = lately.length > 0 && (isCard || wallet.kind === 'bank');
@@ -112,24 +114,24 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
     slip && t('flow.rebalance.slip', { amount: signedMoney(slip.change), date: formatDate(slip.date) });
   const balanceBefore = exact(balanceOnDay - (slip ? slip.change : 0));
   const gap = found && previewFrom(balanceBefore);
-  const asks = gap?.mode === 'txn' && older !== 0;
-  const byOpening = asks && (correctsStart ?? undoes(gap.diff, older));
+  const asks = gap?.mode === 'txn' && start !== null;
+  const byOpening =
+    asks &&
+    (correctsStart ?? (undoes(gap.diff, start.older) || isMistyped(sign * start.given, sign * gap.diff)));
   const preview = byOpening ? previewFrom(balanceBefore, false) : gap;
 
-  const question = t('flow.rebalance.older', { date: formatDate(madeOn) });
+  const question = t('flow.rebalance.start', { date: formatDate(madeOn) });
   const labels = isCard
     ? (['flow.rebalance.appDebtToday', 'flow.rebalance.appDebtOn'] as const)
     : (['flow.rebalance.appToday', 'flow.rebalance.appOn'] as const);
 
   function explained({ mode, diff }: RebalancePreview): string {
     if (mode === 'none') return t('flow.rebalance.previewNone');
-    if (mode === 'opening') {
-      const amount = money(wallet.opening_balance + diff);
-      if (byOpening) return t('flow.rebalance.previewOpeningOnly', { amount });
+    if (byOpening) return t('flow.rebalance.previewOpeningOnly');
+    if (mode === 'opening')
       return t(since > 0 ? 'flow.rebalance.previewOpeningBefore' : 'flow.rebalance.previewOpening', {
-        amount,
+        amount: money(wallet.opening_balance + diff),
       });
-    }
     return t(diff > 0 ? 'flow.rebalance.previewIn' : 'flow.rebalance.previewOut', {
       amount: money(Math.abs(diff)),
     });
@@ -138,7 +140,9 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   function asked({ mode, diff }: RebalancePreview): string {
     if (mode === 'opening') {
       const opening = exact(wallet.opening_balance + diff);
-      const change = t('flow.rebalance.confirmOpening', { amount: money(opening) });
+      const change = byOpening
+        ? t('flow.rebalance.previewOpeningOnly')
+        : t('flow.rebalance.confirmOpening', { amount: money(opening) });
       if (opening === actual) return change;
       // With entries in between it is another figure than the one just typed.
       return `${change} ${t('flow.rebalance.confirmMatches', { amount: money(sign * actual) })}`;
@@ -216,12 +220,12 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           <Text style={text.muted}>{question}</Text>
           <View role="group" aria-label={question} style={styles.chips}>
             <Chip
-              label={t('flow.rebalance.olderOpening')}
+              label={t('flow.rebalance.startOpening')}
               active={byOpening}
               onPress={() => setCorrectsStart(true)}
             />
             <Chip
-              label={t('flow.rebalance.olderTxn')}
+              label={t('flow.rebalance.startTxn')}
               active={!byOpening}
               onPress={() => setCorrectsStart(false)}
             />
