@@ -192,7 +192,7 @@ test('a sentence tells, too, that money from an investment leaves the asset as i
     },
   });
   const sentence = screen.getByLabelText('Type or say one sentence');
-  await fireEvent.changeText(sentence, 'Sold gold 45k');
+  await fireEvent.changeText(sentence, 'Sold bonds 45k');
   expect(screen.queryByText(t('flow.invest.withdrawHint'))).toBeNull();
   await fireEvent.press(screen.getByText('No category yet'));
   await fireEvent.press(screen.getByText('Withdraw investment'));
