@@ -226,13 +226,14 @@ end $$;
 
 -- Transfers and withdrawals
 
--- Whoever moves all the money of an asset into an empty one, like a deposit into the next, still keeps it for the same goals.
+-- Whoever moves the money of an asset into an empty one, like a deposit into the next, still keeps it for the same goals. A
+-- little may stay or be there, like interest that is paid out afterwards.
 create function private.move_goals(p_from uuid, p_to uuid, p_amount numeric) returns void
 language sql security definer set search_path = '' as $$
   update public.goal_allocations as share set asset_id = p_to
   from public.assets as emptied, public.assets as filled, public.goals as goal
   where share.asset_id = p_from and emptied.id = p_from and filled.id = p_to and goal.id = share.goal_id
-    and private.held_today(emptied) = 0 and private.held_today(filled) = round(p_amount, 2)
+    and private.held_today(emptied) + abs(private.held_today(filled) - p_amount) <= p_amount / 10
     and (goal.type <> 'EmergencyFund' or filled.category = 'EmergencyFund')
     and not exists (select from public.goal_allocations where asset_id = p_to)
 $$;

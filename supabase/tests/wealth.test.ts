@@ -1321,6 +1321,7 @@ test('a deposit renewed as a new asset still stands behind its goal, until the t
     [renewed, 30, false], // A part of it stays.
     [fund, 40, false], // Other money is there.
     [renewed, 40, true],
+    [renewed, 38, true], // The interest is paid out.
   ] as const) {
     await db.call(home.owner, 'create_transfer', { p_from: old, p_to, p_amount, p_date: day() });
     assert.deepEqual(await behind(), [moved ? renewed : old]);
