@@ -485,15 +485,25 @@ export function rehearse(platform: Platform) {
       await phone.press('Close');
     });
 
-    it('hides amounts or locks, and then tells none in planned notices either', async () => {
-      const dues = () =>
-        JSON.stringify([...phone.device.notices.values()])
-          .match(/[^"]+\s· due/g)
-          ?.join();
+    const dues = () =>
+      JSON.stringify([...phone.device.notices.values()])
+        .match(/[^"]+\s· due/g)
+        ?.join();
+
+    it('reminds of subscriptions, again after a gap in the connection', { timeout: 120_000 }, async () => {
       await phone.open('/profile/notifications');
       await phone.press('Enable notifications');
       await phone.open('/overview');
       match(dues() ?? '', /₫/);
+      phone.device.online = false;
+      await phone.move('background');
+      await phone.move('active');
+      while (dues()) await wait(100);
+      phone.device.online = true;
+      while (!dues()) await wait(100);
+    });
+
+    it('hides amounts or locks, and then tells none in planned notices either', async () => {
       await phone.open('/dashboard');
       await phone.press('Hide balances');
       doesNotMatch(dues() ?? '₫', /₫/);

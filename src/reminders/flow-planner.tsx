@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import type { NotifPrefs } from '@/core/notice-records';
 import { HIDDEN_AMOUNT } from '@/core/number-format';
+import { onReconnected } from '@/core/reconnected';
 import { today } from '@/core/today';
 import { useLanguage, useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
@@ -90,12 +91,11 @@ export function FlowPlanner({ userId, entries = none, onlyMissing = false }: Flo
 
   useEffect(() => {
     const again = () => setRound((count) => count + 1);
-    const stop = onFlowReminderRefresh(again);
-    if (onlyMissing) return stop; // Nothing goes missing while the app is away.
-    const stopReturns = onReturn(again);
+    const stops = [onFlowReminderRefresh(again)];
+    // Nothing goes missing while the app is away; of subscriptions that could not be read nothing is planned.
+    if (!onlyMissing) stops.push(onReturn(again), onReconnected(again));
     return () => {
-      stop();
-      stopReturns();
+      for (const stop of stops) stop();
     };
   }, [onlyMissing]);
 
