@@ -139,13 +139,15 @@ function ClosingForm({ familyId }: { familyId: string }) {
     undefined,
     now,
   );
-  // Where no value of today is typed, only what the date's former closing said can be put right.
+  // Where no value of today is typed, what the date's former closing said can be put right.
   const correctable = mode !== 'today' && !locked ? saidOn(closeDate, past.data) : new Set<string>();
   const [corrections, setCorrections] = useKeptState('closing corrections', () => ({
     of: closeDate,
     texts: {} as Record<string, string>,
   }));
-  const corrected = correctable.size > 0 && corrections.of === closeDate ? corrections.texts : {};
+  const texts = correctable.size > 0 && corrections.of === closeDate ? corrections.texts : {};
+  // Who goes on to type today's value means that one.
+  const corrected = Object.fromEntries(Object.entries(texts).filter(([id]) => !confirmed?.has(id)));
   const correct = (id: string, text: string) =>
     setCorrections(({ of, texts }) => ({
       of: closeDate,

@@ -82,6 +82,20 @@ test('closing a date anew puts right what its former closing got wrong, also of 
   await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-01-31', [], corrected));
 });
 
+test('who has put today’s value right already corrects that of the day, unless they type today’s anew', async () => {
+  const periodEnd = addDays(today(), -1);
+  mockKnown.push({ as_of: periodEnd, asset_id: 'fund', principal: 5, value: 50 });
+  await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [fund] }, params: { periodEnd } });
+  await fireEvent.changeText(await screen.findByDisplayValue('50'), '7');
+  await press(t('closeMonth.close'));
+  const corrected = [{ asset_id: 'fund', value: 7 }];
+  await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', periodEnd, [], corrected));
+  await fireEvent.changeText(screen.getByDisplayValue('5'), '6');
+  await press(t('closeMonth.close'));
+  const sent = [{ asset_id: 'fund', value: 6 }];
+  await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', periodEnd, sent, []));
+});
+
 test('what was put right of one date is not sent for another', async () => {
   const said = { asset_id: 'fund', principal: 5 };
   mockKnown.push({ ...said, as_of: '2025-01-31', value: 50 }, { ...said, as_of: '2025-02-28', value: 60 });

@@ -67,7 +67,7 @@ function useFiguresOn({ assets: open, closeDate, mode, values, typed, past }: Cl
 /** Every asset in the books that are being closed, with what it is worth. */
 export function ClosingAssets(props: ClosingAssetsProps) {
   const { assets, values, setText, filter, setFilter, refusalOf, closeDate, mode } = props;
-  const { past, correctable, corrected, correct } = props;
+  const { typed, past, correctable, corrected, correct } = props;
   const t = useText();
   const dateText = useDateFormat();
   const errorText = useErrorText();
@@ -129,12 +129,14 @@ export function ClosingAssets(props: ClosingAssetsProps) {
       )}
       {drawn.map((asset) => {
         const then = figures?.get(asset.id);
+        // Who has put today's value right already finds no other way to that of the day.
+        const differs = then?.current_value !== asset.current_value && !typed.has(asset.id);
         return (
           <ClosingAssetCard
             key={asset.id}
             asset={asset}
             owner={ownerLabel(asset.id)}
-            edited={typing ? edited.has(asset.id) : asset.id in corrected}
+            edited={(typing && edited.has(asset.id)) || asset.id in corrected}
             principal={figures && (then?.principal ?? asset.principal)}
             typed={
               typing
@@ -152,7 +154,7 @@ export function ClosingAssets(props: ClosingAssetsProps) {
                 : {
                     label: pastLabel,
                     value: inPeriod(asset, closeDate) ? (then?.current_value ?? null) : 'absent',
-                    correction: then && !typing ? correctionOf(then) : undefined,
+                    correction: then && (!typing || differs) ? correctionOf(then) : undefined,
                   }
             }
           />
