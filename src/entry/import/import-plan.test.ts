@@ -81,6 +81,22 @@ test('transfers find their other half, the named wallet first', () => {
   expect(plan).toMatchObject({ pairs: 1, lone: 4, usesOutside: true });
 });
 
+test('bank statements put together in one file: an own name for transfers, and numbers that are no tags', () => {
+  const plan = planOf(
+    '06/11/2026;Umbuchung;-500;Giro;to savings',
+    '06/11/2026;Umbuchung;500;Savings;from Giro',
+    '06/11/2026;Umbuchung;-20;Giro;',
+    '07/11/2026;Food;-500;Giro;STORE #05712 #trip24',
+    '07/11/2026;Gift;500;Savings;',
+  );
+  expect(plan.ops.map((op) => [op.kind, op.wallet, op.toWallet, op.amount, op.tags])).toEqual([
+    ['transfer', 'Giro', 'Savings', 500, []],
+    ['expense', 'Giro', null, 20, []],
+    ['expense', 'Giro', null, 500, ['trip24']],
+    ['income', 'Savings', null, 500, []],
+  ]);
+});
+
 test('a Vietnamese file has the same transfers and categories', () => {
   const plan = planOf(
     '01/06/2024;Tiền chuyển đi;-100;Cash;Gửi đến Bank: quà',

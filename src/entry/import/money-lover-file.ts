@@ -115,7 +115,8 @@ export function parseMoneyLoverText(text: string): MlParseResult {
       currency: cellOf(record, 'currency') || null,
       note,
       wallet: cellOf(record, 'wallet'),
-      tags: extractHashtags(note),
+      // Banks number shops and cheques: "STORE #05712".
+      tags: extractHashtags(note).filter((tag) => /\p{L}/u.test(tag)),
     };
   }
 

@@ -62,19 +62,23 @@ export function cleanTransferNote(note: string): string {
 export type TransferPair = readonly [out: MlRow, into: MlRow];
 
 export function pairTransfers(rows: readonly MlRow[]): TransferPair[] {
-  const transfers = rows.filter(({ category }) => isTransferCategory(category));
-  const keyOf = ({ date, amount }: MlRow) => `${date} ${Math.abs(amount).toFixed(2)}`;
+  // A file put together from bank statements has a name of its own for transfers, the same on both halves.
+  const keyOf = ({ date, amount, category }: MlRow) =>
+    `${date} ${Math.abs(amount).toFixed(2)} ${isTransferCategory(category) ? '' : category}`;
   const incoming = groupedBy(
-    transfers.filter(({ amount }) => amount > 0).map((row) => ({ row, wallet: foldForSearch(row.wallet) })),
-    ({ row }) => keyOf(row),
+    rows.filter(({ amount }) => amount > 0),
+    keyOf,
   );
 
-  return transfers.flatMap((out): TransferPair[] => {
-    const alike = out.amount < 0 ? (incoming.get(keyOf(out)) ?? []) : [];
+  return rows.flatMap((out): TransferPair[] => {
+    const alike = out.amount < 0 ? incoming.get(keyOf(out)) : undefined;
+    if (!alike) return [];
     const name = foldForSearch(counterpart.exec(out.note.normalize('NFC'))?.[1] ?? '');
-    const isElsewhere = ({ row }: { row: MlRow }) => row.wallet !== out.wallet;
-    const named = alike.findIndex((into) => name !== '' && into.wallet === name && isElsewhere(into));
+    const isElsewhere = ({ wallet }: MlRow) => wallet !== out.wallet;
+    const named = alike.findIndex(
+      (into) => name !== '' && foldForSearch(into.wallet) === name && isElsewhere(into),
+    );
     const place = named < 0 ? alike.findIndex(isElsewhere) : named;
-    return alike.splice(place, place < 0 ? 0 : 1).map((into) => [out, into.row]);
+    return alike.splice(place, place < 0 ? 0 : 1).map((into) => [out, into]);
   });
 }
