@@ -130,15 +130,29 @@ test('a sentence is read with the categories of the wallet that it names', () =>
   expect(hear('gym 45 bank', lunch, ledger).read.categoryId).toBe('gym');
 });
 
-test('a note that says no category has the one that the person chose for it last time', () => {
+test.each([
+  ['Noodles 45', '$45 | Money in | Salary | Today | cash'],
+  ['coffee 45', '$45 | Coffee | Today | cash'],
+  ['45', '$45 | No category yet? | Today | cash'],
+  // Once it was this, once that
+  ['stuff 45', '$45 | No category yet? | Today | cash'],
+  // This time she may have got it
+  ['Lan 45', '$45 | No category yet? | Today | cash'],
+  ['Shop 45', '$45 | lunch | Today | cash'],
+  ['Shop +45', '$45 | Money in | No category yet? | Today | cash'],
+])('a note that says no category has the one that the person chose for it last time: %s', (text, chips) => {
   const rows = [
     txn('2025-03-07', 20, { note: 'Noodles', category_id: 'coffee', owner_id: 'minh' }),
     txn('2025-03-06', 20, { note: 'noodles', category_id: 'salary', kind: 'income' }),
-    txn('2025-03-05', 20, { note: 'Noodles', category_id: 'lunch' }),
+    txn('2025-03-05', 20, { note: 'Noodles', category_id: 'salary', kind: 'income' }),
     txn('2025-03-04', 20, { note: 'Coffee', category_id: 'lunch' }),
     txn('2025-03-04', 20, { category_id: 'lunch' }),
+    txn('2025-03-03', 20, { note: 'stuff', category_id: 'lunch' }),
+    txn('2025-03-02', 20, { note: 'stuff', category_id: 'coffee' }),
+    txn('2025-03-01', 20, { note: 'Lan', category_id: 'lend' }),
+    txn('2025-03-01', 20, { note: 'Shop', category_id: 'lunch' }),
   ];
-  const window = {
+  const txnWindow = {
     from: '2025-01-01',
     to: '9999-12-31',
     rows,
@@ -146,10 +160,7 @@ test('a note that says no category has the one that the person chose for it last
     error: null,
     readFrom: null,
   };
-  const chips = (text: string) => hear(text, lunch, { ...books, txnWindow: window }).chips;
-  expect(chips('Noodles 45')).toBe('$45 | Money in | Salary | Today | cash');
-  expect(chips('coffee 45')).toBe('$45 | Coffee | Today | cash');
-  expect(chips('45')).toBe('$45 | No category yet? | Today | cash');
+  expect(hear(text, lunch, { ...books, txnWindow }).chips).toBe(chips);
 });
 
 test("of two wallets of one name the person's own is meant", () => {

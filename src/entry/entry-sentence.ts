@@ -5,6 +5,7 @@ import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
 import { noteKey } from '@/spending/notes';
+import type { Category, TxnKind } from '@/spending/records';
 import { forWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
 
@@ -30,15 +31,22 @@ function lockedIn(t: Translate, text: string, { wallets, writableWallets, myCate
   );
 }
 
-/** What the person chose for the same note last time. Only notes as long are compared: a phone does it at each keystroke. */
+/**
+ * What the person chose for the same note last time, unless it was something else the time before: "ck" may be anything. Only
+ * notes as long are compared: a phone does it at each keystroke.
+ */
 function lastCategoryOf(note: string, { txnWindow, me }: Books): string | null {
   const key = noteKey(note);
+  if (!key) return null;
   const isSame = (other: string | null) => other?.length === note.length && noteKey(other) === key;
-  const last = txnWindow?.rows.find(
-    (row) => row.owner_id === me && row.kind !== 'transfer' && isSame(row.note),
-  );
-  return (key && last?.category_id) || null;
+  const chosen = txnWindow?.rows.filter((row) => row.owner_id === me && row.category_id && isSame(row.note));
+  const [last = null, former = last] = chosen?.map((row) => row.category_id) ?? [];
+  return last === former ? last : null;
 }
+
+/** Money that is said to come in is not spent, and between friends the same name stands for both ways. */
+const isMeantAgain = ({ kind, system_key: key }: Category, heard: TxnKind) =>
+  (kind === heard || heard === 'expense') && !['lend', 'borrow', 'collect_debt'].includes(key ?? '');
 
 /** A sentence is read with the categories of the wallet that it names, else with those of the form's. */
 export function readSentence(
@@ -65,9 +73,10 @@ export function readSentence(
       dateOrder,
       loans: pays(wallet) ? loans : [],
     });
-    return read.categoryId
-      ? read
-      : withChosenCategory(read, lastCategoryOf(read.note, books), { categories });
+    if (read.categoryId) return read;
+    return withChosenCategory(read, lastCategoryOf(read.note, books), {
+      categories: categories.filter((category) => isMeantAgain(category, read.kind)),
+    });
   };
   const first = readFor(walletId);
   const locked = lockedIn(t, text, books);

@@ -91,7 +91,7 @@ const eitherWay = [
   // "Mua giày 450k mẹ cho"
   `.*(?<!\\btien) ${anyOf(relatives)} (?:${anyOf(gives)}|tang|bieu)$`,
   // To whom something was sold, or for a friend
-  'hoan tien cho ',
+  'hoan (?:lai )?(?:tien|coc) cho ',
   "[a-z]+['’]s (?:share|half)",
   // Money from elsewhere that ends in the wallet named
   'rut (?!.*(?:tiet kiem|chung khoan)).* ve$',
@@ -108,10 +108,13 @@ const payingWords = vocabularyOf([gives, nobodyElse, 'vợ chồng gái trai út
 const handsOver = new RegExp(
   String.raw`^(?:${subject}(?: [^ |]+)? (?:tra|chuyen|gui|dua(?! [^ |]+ di\b)|ck|muon|goi(?= tien)|cho(?= (?:muon|vay)\b)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
 );
+/** "Minh trả" tells of a friend, "mình trả" of oneself; folded they are the same, so he gets another name. */
+const heardPaying = (note: string) => heardIn(note.replace(/^Minh(?= )/, 'Hung'), payingWords);
+
 /** "Nam trả" of "Nam trả cơm"; but in "học phí chuyển khoản" and "rent paid for May" it is what was paid. */
 export function payerIn(note: string): string | null {
   // "Mua trà sữa" pays nobody.
-  const found = handsOver.exec(heardIn(note, payingWords));
+  const found = handsOver.exec(heardPaying(note));
   return found && foldForSearch(note).slice(0, found[0].length);
 }
 
@@ -119,8 +122,7 @@ const dealing = new RegExp(
   String.raw`^(?!tien )(?:${subject}(?: [^ |]+)? (?:${anyOf(gives)}|muon|vay)|(?:cho|dua) (?!(?:vo|chong|con)(?: (?:gai|trai|ut))?$)[^ |]+(?: [^ |]+)?)$`,
 );
 /** In "Khang mượn 20k đổ xăng" and "cho Tèo 200k đóng học" what stands before the amount tells only who gets it. */
-export const dealIn = (begun: string) =>
-  dealing.test(heardIn(begun, payingWords)) ? foldForSearch(begun) : null;
+export const dealIn = (begun: string) => (dealing.test(heardPaying(begun)) ? foldForSearch(begun) : null);
 
 /** "Cơm trưa Nam chuyển": at the end, too. */
 const endsWithPayer = /\p{L}(?<!với) \p{Lu}\p{Ll}+ (?:chuyển|gửi|trả|đưa|cho|tặng|chuyen|gui|tra|dua|tang)$/u;

@@ -41,9 +41,12 @@ export const QUICK_LOAN_WORDS: Readonly<Partial<Record<LiabilityCategory, readon
   Installment: ['trả góp điện thoại', 'trả góp iphone', 'phone installment', 'phone instalment'],
 };
 
-const refunds = ['tiền', 'thuế', 'vé', 'cọc', 'cước', 'phí', 'học phí', 'viện phí'].map(
-  (what) => `hoàn ${what}`,
-);
+const fees = ['thuế', 'vé', 'cọc', 'cước', 'phí', 'học phí', 'viện phí'];
+const refunds = [
+  ...['tiền', ...fees].flatMap((what) => [`hoàn ${what}`, `hoàn lại ${what}`]),
+  ...fees.map((what) => `lấy lại ${what}`),
+];
+const comesBack = ['money', 'deposit', 'fee', 'fees', 'rent', 'tax'].map((what) => `${what} back`);
 
 /** The words that stand for a category, by its default or system key. */
 export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
@@ -642,11 +645,9 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'amazon return',
     ...refunds,
     'được hoàn',
-    'lấy lại cọc',
     'refund',
     'cashback',
-    'money back',
-    'deposit back',
+    ...comesBack,
     'refunded',
     'returned',
     'trả lại hàng',
@@ -812,8 +813,7 @@ export const QUICK_INCOME_WORDS = [
   'received',
   'income',
   'bonus',
-  'money back',
-  'deposit back',
+  ...comesBack,
   'paycheck',
   'paycheque',
   'earned',
@@ -924,7 +924,6 @@ export const QUICK_RETURN_WORDS = [
   'được trả',
   ...refunds,
   'được hoàn',
-  'lấy lại cọc',
   'lấy lại tiền',
   'nhận lại',
   'bán được',

@@ -546,6 +546,9 @@ test.each([
   ['bạn cho mượn 500k', 'income', null, null, 500_000],
   ['gave sam his money back 20', 'expense', null, null, 20],
   ['got my money back 20', 'income', null, null, 20],
+  ['got half of school fees back 20', 'income', null, null, 20],
+  ['paid the school fees back 20', 'expense', null, null, 20],
+  ['hoàn lại học phí 3tr', 'income', null, null, 3_000_000],
   ['me di cho 200k', 'expense', null, null, 200_000],
   ['bánh trung thu 200k', 'expense', null, null, 200_000],
   ['returned shoes 35', 'income', null, null, 35],
@@ -941,7 +944,8 @@ test.each([
 });
 
 test('who pays is left open when a sentence tells it of somebody else', () => {
-  expect(parse('Nam trả tiền cơm 50k').categoryId).toBeNull();
+  for (const who of ['Nam', 'Minh']) expect(parse(`${who} trả tiền cơm 50k`).categoryId).toBeNull();
+  expect(parse('Mình trả tiền cơm 50k').categoryId).toBe('Ăn uống');
   expect(parse('đi trả tiền cơm 50k').categoryId).toBe('Ăn uống');
   expect(parse('phở trả tiền mặt 50k', { wallets: [], categories }).categoryId).toBe('Ăn uống');
   expect(parse('Hà trả 50k cơm').categoryId).toBeNull();
