@@ -146,6 +146,29 @@ test('a new entry is dated when it was begun, not when its empty sheet was opene
   jest.useRealTimers();
 });
 
+test.each(['', ' 30k'])(
+  'the keypad gives a sentence its amount, and takes all else from it: "%s"',
+  async (price) => {
+    await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+      ledger: { wallets: [wallet('cash'), wallet('bank')], categories: [category('food')] },
+    });
+    const turnTo = (mode: string) => fireEvent.press(screen.getByText(mode));
+    const say = (text: string) =>
+      fireEvent.changeText(screen.getByLabelText('Type or say one sentence'), text);
+    await say(`Food for Tom${price} bank`);
+    await turnTo('Keypad');
+    for (const name of ['4', '5', '000']) await fireEvent.press(screen.getByRole('button', { name }));
+    await turnTo('Type / say');
+    expect(screen.getByText('45,000 ₫')).toBeOnTheScreen();
+    await say('Food for Tom 50k bank');
+    await turnTo('Keypad');
+    await fireEvent.press(screen.getByText('Next'));
+    expect(screen.getByText('50,000 ₫')).toBeOnTheScreen();
+    expect(screen.getByLabelText('Note')).toHaveProp('value', 'Food for Tom');
+    expect(screen.getByText('bank')).toBeOnTheScreen();
+  },
+);
+
 test('a sentence that names a wallet one may only look at is saved from the one chosen instead', async () => {
   const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded());
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {

@@ -92,6 +92,16 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
     afterSheet(() => setFront(next));
   }
 
+  /** The keypad goes on with what the sentence says, but begins empty: digits would be added to its amount. */
+  function turnFromSentence(next: EntryMode) {
+    if (isSaid) {
+      const filled = typed();
+      entry.change({ ...filled, amount: form.amount && filled.amount });
+      setSentence({ ...sentence, heard: understood().said });
+    }
+    choose(next);
+  }
+
   function goTo(place: Href) {
     onClose();
     router.push(place);
@@ -164,7 +174,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
               key === 'photo' && !aiOn ? [] : { key, label: t(label) },
             )}
             active={mode}
-            onChange={choose}
+            onChange={turnFromSentence}
           />
         )}
         {detailed && <AmountHead form={form} facts={entry.facts} onPress={() => setPastAmount(false)} />}
