@@ -46,7 +46,7 @@ const NOTES = {
   short: /you are still .* short|is still missing/,
   late: /past the target date/,
   passed: /^The target date has passed/,
-  spent: /^Already spent the money/,
+  spent: /^Already spent money/,
   never: /^At this rate you never reach/,
   reached: /^You've reached this goal/,
   lasts: /^At what you plan to spend, your savings last until about age \d+\.$/,
@@ -67,7 +67,7 @@ it.each<[string, Partial<Goal>, number, string[], (keyof typeof NOTES)[]]>([
     { ...trip, target_date: '2026-12-31', monthly_contribution: 9 },
     500,
     ['Behind', '50%'],
-    ['short'],
+    ['short', 'spent'],
   ],
   [
     'past its date',
