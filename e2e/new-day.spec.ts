@@ -14,7 +14,8 @@ for (const { timezoneId, offset } of [
     const backend = await startTestBackend();
     await backend.setClock(`2026-12-31T23:50:00${offset}`);
     const household = await newHousehold(backend);
-    const savings = await addAsset(household, 'Savings', 'Savings', 100 * million);
+    const old = { p_start_date: '2026-01-01' };
+    const savings = await addAsset(household, 'Savings', 'Savings', 100 * million, old);
     const salary = { asset_id: savings, type: 'In', amount: 10 * million, date: '2027-01-01' };
     await household.client.from('cashflows').insert(salary).setHeader('X-Today', '2026-12-31').throwOnError();
 

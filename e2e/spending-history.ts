@@ -38,6 +38,8 @@ export type Books = {
   /** A month, in millions, and what of it goes to the household's accounts. */
   salary: number;
   saved: number;
+  /** What they once took back from there, in millions: equal sums would stand there as equal lines. */
+  withdrawn: number;
   /** The wallet that the other one sees too, and what they may do there. */
   shared: string;
   other: { userId: string; right: 'add' | 'full' };
@@ -81,7 +83,7 @@ export async function fillSpending(person: Person, books: Books) {
       });
 
   await importHistory(client, rowsOf(wallets, category, books));
-  const entries = await fillRecent(client, { ...wallets, card: cardWallet.id }, category, books.wealth);
+  const entries = await fillRecent(client, { ...wallets, card: cardWallet.id }, category, books);
   return {
     ...wallets,
     cardWallet: cardWallet.id,
@@ -158,7 +160,7 @@ async function fillRecent(
   client: SupabaseClient,
   wallets: Record<WalletName | 'card', string>,
   category: CategoryOf,
-  wealth: Books['wealth'],
+  { wealth, withdrawn }: Books,
 ) {
   const tag = async (name: string, color: string) =>
     (await call<{ id: string }>(client, 'hf_save_tag', { p_id: null, p_name: name, p_color: color })).id;
@@ -210,7 +212,7 @@ async function fillRecent(
     withdrawal: await call<string>(client, 'wealth_withdraw_to_wallet', {
       p_asset_id: wealth.checking,
       p_wallet_id: wallets.bank,
-      p_amount: 1_000_000,
+      p_amount: withdrawn * 1_000_000,
       p_date: monthsAgo(1, 22),
       p_note: 'Rút về ví',
       p_contributor: wealth.member,
