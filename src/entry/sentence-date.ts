@@ -206,9 +206,9 @@ const bookingIn = listenFor([
 
 const withYear = /20\d\d|\/\d+\//;
 
-/** A cake "for Saturday" and a ticket "28/1" are bought before that day; "di cho t7" goes to the market. */
+/** A cake "for Saturday" and a ticket "28/1" are bought before that day; "di cho t7" and "cho hom qua" go to the market. */
 export const isForLater = (hear: Hearing, { at, date, match }: FoundDate, today: string) =>
-  /(?<!\b(?:di|tien) )\b(?:for|cho)(?: the| ngay)? $/.test(hear(forWords).slice(0, at)) ||
+  /(?<!\b(?:di|tien) )(?:\bfor|(?<!^)\bcho)(?: the| ngay)? $/.test(hear(forWords).slice(0, at)) ||
   ((withYear.test(match) ? date > today : isToCome(date, today)) && bookingIn(hear) >= 0);
 
 /** The day that a folded sentence names; `order` is that in which the person reads dates. */

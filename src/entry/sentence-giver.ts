@@ -8,7 +8,7 @@ import { QUICK_ENGLISH_PAYERS } from './sentence-words';
 // Who gives to whom, told by the order of the words. In what is heard the amount, the date and the wallets are blotted
 // out.
 
-const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng anh chị cô chú bác cậu bạn sếp';
+const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng vk ox bx anh chị cô chú bác cậu bạn sếp';
 const sends = 'gửi gởi cho chuyển đưa ck ứng';
 const gives = `${sends} trả`;
 const takers = 'tôi mình em con cháu bé mẹ má bố ba';
@@ -27,7 +27,7 @@ const vocabulary = vocabularyOf([relatives, gives, besides, paid, strangers, oth
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
-const somebody = String.raw`(?:(?:cac )?con(?: (?:gai|trai|dau|re|ut))?|nha|cong ty|cty|ho|khach hang|(?:khach|nguoi) thue(?: nha)?|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi|toi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
+const somebody = String.raw`(?:(?:cac )?con(?: (?:gai|trai|dau|re|ut))?|em (?:gai|trai|dau|re|ut)|ck(?= dua)|nha|cong ty|cty|ho|khach hang|(?:khach|nguoi) thue(?: nha)?|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi|toi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
 const younger = '(?:cac )?(?:con|chau)(?: (?!mua )[^ |]+)? bieu(?: ong)?(?: qua)?(?: tet)?';
 const family =
@@ -38,8 +38,8 @@ const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|als
 const subject = String.raw`(?:(?:em|con) (?:gai|trai|dau|re|ut)|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
 const received = [
-  // "Mẹ gửi 3 triệu", "tiền học bà Tư trả lại 500k"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
-  String.raw`(?:(?:con |be )?duoc |tien [^ |]+ )?(?:${somebody} (?:${anyOf(gives)}|li xi|mung tuoi)|${younger})(?: ${anyOf(besides)})* \|`,
+  // "Mẹ gửi 3 triệu", "tiền học bà Tư trả lại 500k", "tiền chồng đưa 5tr"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
+  String.raw`(?:(?:con |be )?duoc |tien (?:[^ |]+ |(?=(?:vo|chong|me|ma|bo|ba|ong) )))?(?:${somebody} (?:${anyOf(gives)}|li xi|mung tuoi)|${younger})(?: ${anyOf(besides)})* \|`,
   // "Chồng đưa tiền chợ 3tr"
   String.raw`${somebody} ${anyOf(sends)}(?: (?:khoan|${anyOf(takers)}))? tien (?!cho |${anyOf(relatives)} )`,
   // "Nam trả lại tiền cơm 50k", "Shopee hoàn 45k", "Grab trả về 1tr"; but not "liên hoan 200k"

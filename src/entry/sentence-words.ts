@@ -756,6 +756,7 @@ export const QUICK_INCOME_WORDS = [
   'thu nợ',
   'hốt hụi',
   'lãnh hụi',
+  'lĩnh hụi',
   'cho thuê',
   'tiền làm thêm',
   'tiền ca trực',
@@ -981,7 +982,7 @@ export const QUICK_BANKS: readonly (readonly string[])[] = [
 ].map((names) => (typeof names === 'string' ? [names] : names));
 
 /** Of a wallet's name too, but heard only where a wallet is expected: a visa is also for travellers, and "checking" a verb. */
-export const QUICK_ACCOUNT_WORDS = ['visa', 'checking', 'debit'] as const;
+export const QUICK_ACCOUNT_WORDS = ['visa', 'checking', 'debit', 'joint'] as const;
 
 /** Before the name of a bank these make it a company of which people hold shares. */
 export const QUICK_SHARE_WORDS = ['phiếu', 'tức', 'khoán', 'stock', 'stocks', 'shares'] as const;
