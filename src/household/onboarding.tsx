@@ -65,7 +65,7 @@ export function OnboardFamily({ draft, onDraft, onCreate }: OnboardFamilyProps) 
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <View style={styles.bar}>
-        <LogoHalcyra height={22} />
+        <LogoHalcyra height={20} />
         {/* Their own wallets, and the ways to sign out, export and delete the account. */}
         <ProfileAvatarButton />
       </View>

@@ -30,6 +30,9 @@ import type { WealthOverview } from './wealth-overview';
 const TUCK = 56;
 /** What the names beside the donut need on a narrow phone. */
 const LEGEND_ROOM = 170;
+const DONUT = 150;
+/** A smaller one tells nothing: the names go below. */
+const LEAST_DONUT = 70;
 
 export type DashboardProps = {
   overview: WealthOverview;
@@ -158,7 +161,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
   const t = useText();
   const { pct } = useNumberFormat();
   const { money } = useApp();
-  const room = useChartWidth(4 * spacing.md);
+  const beside = useChartWidth(4 * spacing.md) - LEGEND_ROOM;
   return (
     <Card style={styles.card}>
       <CardHead title={t('dashboard.allocation')} sub={t('dashboard.allocationSub')} />
@@ -166,7 +169,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
         {t('dashboard.allocationTotal', { value: money(figures.totalAssets) })}
       </Text>
       <View style={styles.chart}>
-        <DonutChart data={allocation} size={Math.min(150, room - LEGEND_ROOM)} />
+        <DonutChart data={allocation} size={beside < LEAST_DONUT ? DONUT : Math.min(DONUT, beside)} />
         <View style={[styles.legend, useRoomForWords(130)]}>
           {allocation.map(({ key, label, color, share }) => (
             <View key={key} style={styles.legendLine}>

@@ -34,10 +34,13 @@ const LABEL_MAX_SCALE = 1.2;
 const widthOf = (label: string) =>
   Array.from(label).reduce((width, letter) => width + (letter < '\u2e80' ? 0.6 : 1), 0);
 
-/** The font size that lets the longest label fit: each shrunk by itself, they would differ in size. */
-function useLabelSize(items: readonly TabItem[], room: number) {
+/** In less, as at a zoom, each word of a label has a line of its own. */
+const ROOM_FOR_LABEL = 44;
+
+/** The font size that lets the longest line fit: each shrunk by itself, they would differ in size. */
+function useLabelSize(lines: readonly string[], room: number) {
   const scale = useFontScale(LABEL_MAX_SCALE);
-  const widest = Math.max(...items.map(({ label }) => widthOf(label)));
+  const widest = Math.max(...lines.map(widthOf));
   return Math.min(LABEL_SIZE, room / (widest * scale));
 }
 
@@ -48,7 +51,11 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
   const below = Math.max(bottom - 8, 8);
   const narrow = useWindowDimensions().width < ROOMY;
   const [room, setRoom] = useState(Infinity);
-  const fontSize = useLabelSize(items, room);
+  const linesOf = (label: string) => (room < ROOM_FOR_LABEL ? label.split(' ') : [label]);
+  const fontSize = useLabelSize(
+    items.flatMap(({ label }) => linesOf(label)),
+    room,
+  );
 
   function open(name: string) {
     const route = state.routes.find((entry) => entry.name === name);
@@ -89,13 +96,18 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
                       color={focused ? colors.forest : colors.ink}
                       filled={focused}
                     />
-                    <FitText
-                      minimumFontScale={0.75}
-                      maxFontSizeMultiplier={LABEL_MAX_SCALE}
-                      style={[styles.label, { fontSize }, focused && styles.focusedLabel]}
-                    >
-                      {label}
-                    </FitText>
+                    <View style={styles.lines}>
+                      {linesOf(label).map((line) => (
+                        <FitText
+                          key={line}
+                          minimumFontScale={0.75}
+                          maxFontSizeMultiplier={LABEL_MAX_SCALE}
+                          style={[styles.label, { fontSize }, focused && styles.focusedLabel]}
+                        >
+                          {line}
+                        </FitText>
+                      ))}
+                    </View>
                   </Pressable>
                 );
               })}
@@ -145,8 +157,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
   },
   focused: { backgroundColor: 'rgba(14,15,12,0.07)' },
+  lines: { alignSelf: 'stretch' },
   label: {
-    maxWidth: '100%',
     lineHeight: 14,
     fontFamily: fontFamily.medium,
     color: colors.ink,

@@ -30,6 +30,8 @@ const restMs = 90;
 
 /** A page as low as that, as of a phone held sideways, has no room for its picture above the slogan. */
 const LOW = 200;
+/** A page less wide is that of a zoomed window. */
+const NARROW = 300;
 
 /** Never breaks, so that no line holds a single word. */
 const lastSpace = / (?=\S+$)/;
@@ -99,7 +101,12 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
           <Text
             role="heading"
             allowFontScaling={false}
-            style={[styles.slogan, beside && styles.besidePicture, titleFace(t(slogan))]}
+            style={[
+              styles.slogan,
+              beside && styles.besidePicture,
+              width < NARROW && styles.small,
+              titleFace(t(slogan)),
+            ]}
           >
             {t(slogan).replace(lastSpace, '\u00a0')}
           </Text>
@@ -156,8 +163,10 @@ const styles = StyleSheet.create({
     fontFamily: fontFamily.displaySemibold,
     color: colors.ink,
     textAlign: 'center',
+    flexShrink: 0, // The picture gives way.
   },
   besidePicture: { minHeight: 0, flexShrink: 1 },
+  small: { fontSize: 24, lineHeight: 30 },
   dots: { flexDirection: 'row', justifyContent: 'center' },
   dotArea: { minWidth: 24, height: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.grey200 },

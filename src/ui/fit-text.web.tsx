@@ -49,7 +49,7 @@ export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, childr
     if (!element) return;
     const measure = () => {
       const widths = widthsOf(element);
-      const zoomed = minimumFontScale ? 1 : Math.min(1, innerWidth / SMALLEST_PHONE);
+      const zoomed = Math.min(1, innerWidth / SMALLEST_PHONE);
       const next = nextFitScale({ ...widths, scale, min: min * zoomed });
       if (next === null) return;
       // Letters do not shrink evenly: in the same box a text between two sizes would go back and forth for ever.

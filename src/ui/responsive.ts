@@ -19,6 +19,9 @@ export const SHEET_DIM = 'rgba(14,15,12,0.35)';
 export const SHEET_BLUR = 18;
 
 const MIN_CHART_WIDTH = 240;
+/** In a window less wide, which is zoomed, such a chart would run out of its card. */
+const ROOM_FOR_CHART = 300;
+const MIN_ZOOMED_CHART_WIDTH = 120;
 
 export const pageColumn = {
   width: '100%',
@@ -117,8 +120,9 @@ export function useDetailColumns(layout: DetailLayout = 'summary', gap = TWO_COL
 /** `pad` is the room, both sides together, that the chart's surroundings take inside its container. */
 export function useChartWidth(pad: number): number {
   const published = useContext(ContainerWidthContext);
-  const { columnWidth } = useResponsive();
-  return Math.max(MIN_CHART_WIDTH, (published ?? columnWidth) - pad);
+  const { width, columnWidth } = useResponsive();
+  const least = width < ROOM_FOR_CHART ? MIN_ZOOMED_CHART_WIDTH : MIN_CHART_WIDTH;
+  return Math.max(least, (published ?? columnWidth) - pad);
 }
 
 /** Of the `pad`, a phone's page takes 16 on each side, which a column of a wide window does not have. */

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
 import { useFontScale } from '@/ui/large-text';
@@ -19,13 +19,9 @@ function useShare() {
   return (label: string) => ({ flexGrow: fontScale > 1 ? label.length + 2 : 1 });
 }
 
-/** A window less wide than any phone is zoomed: its letters are larger by as much, and may shrink further. */
-const useLeastScale = () => 0.75 * Math.min(1, useWindowDimensions().width / 320);
-
 /** A segmented control of equal tabs. */
 export function TabBar<Key extends string>({ tabs, active, onChange }: TabsProps<Key>) {
   const share = useShare();
-  const least = useLeastScale();
   return (
     <View style={styles.track}>
       {tabs.map(({ key, label }) => (
@@ -37,7 +33,7 @@ export function TabBar<Key extends string>({ tabs, active, onChange }: TabsProps
           style={[styles.segment, share(label), key === active && styles.raised]}
         >
           <FitText
-            minimumFontScale={least}
+            minimumFontScale={0.75}
             style={[styles.segmentLabel, key === active && styles.segmentActive]}
           >
             {label}
@@ -56,7 +52,6 @@ export function UnderlineTabs<Key extends string>({
   bleed = 0,
 }: TabsProps<Key> & { bleed?: number }) {
   const share = useShare();
-  const least = useLeastScale();
   return (
     <View style={[styles.strip, bleed > 0 && { marginHorizontal: -bleed, marginTop: -bleed }]}>
       {tabs.map(({ key, label }) => (
@@ -67,7 +62,7 @@ export function UnderlineTabs<Key extends string>({
           style={[styles.folder, share(label), key === active && styles.lifted]}
         >
           <FitText
-            minimumFontScale={least}
+            minimumFontScale={0.75}
             style={[styles.folderLabel, key === active && styles.folderActive]}
           >
             {label}

@@ -1,6 +1,6 @@
 /** The large title of a tab, and how small it may get before it ends in an ellipsis. */
 const LARGEST = 32;
-const SMALLEST = 20;
+const SMALLEST = 10;
 
 /** Widths in the display face at font size 1, rather too large than too small: an ellipsis takes away letters. */
 const widthOf = (character: string) => {

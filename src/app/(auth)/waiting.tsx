@@ -1,6 +1,6 @@
 import { useNavigation, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useApp } from '@/core/app-state';
@@ -45,6 +45,7 @@ export default function Waiting() {
 function Intro({ seen }: { seen: boolean }) {
   const pages = introPages(seen);
   const [page, setPage] = useState(0);
+  const { width } = useWindowDimensions();
   const last = page === pages.length - 1;
   useTurningKeys((step) => setPage((open) => Math.min(Math.max(open + step, 0), pages.length - 1)));
   useEffect(() => {
@@ -54,7 +55,7 @@ function Intro({ seen }: { seen: boolean }) {
   return (
     <>
       <View style={styles.bar}>
-        {last && <LogoHalcyra height={20} />}
+        {last && width >= ROOM_FOR_LOGO && <LogoHalcyra height={20} />}
         <View style={styles.language}>
           <LanguagePicker />
         </View>
@@ -113,6 +114,8 @@ function WaysIn() {
 }
 
 const buttonHeight = 56;
+/** In a window less wide, as at a zoom, the languages would cover its end. */
+const ROOM_FOR_LOGO = 300;
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },
