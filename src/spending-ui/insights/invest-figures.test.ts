@@ -27,6 +27,17 @@ test('what came in is split to the cent into what became of it', () => {
     txn('2025-03-18', 252, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'sold' }),
     txn('2025-03-28', 90, { category_id: 'invest', asset_cashflow_id: 'bought again' }),
     txn('2025-03-06', 20, { category_id: 'invest', asset_cashflow_id: 'saved' }),
+    // A fund that was changed for another weeks later, and shares that were changed for others before these were sold, too.
+    txn('2025-03-11', 400, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'old fund' }),
+    txn('2025-03-30', 400, { category_id: 'invest', asset_cashflow_id: 'new fund' }),
+    txn('2025-03-12', 500, { category_id: 'invest', asset_cashflow_id: 'first in' }),
+    txn('2025-03-20', 500, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'first out' }),
+    txn('2025-03-22', 500, { category_id: 'invest', asset_cashflow_id: 'next in' }),
+    txn('2025-03-29', 500, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'next out' }),
+    // Coins that were bought and sold in the month before, and bought again in this one.
+    txn('2025-02-10', 70, { category_id: 'invest', asset_cashflow_id: 'coins in' }),
+    txn('2025-02-20', 70, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'coins out' }),
+    txn('2025-03-08', 70, { category_id: 'invest', asset_cashflow_id: 'coins again' }),
     // Money back from what was invested without naming an asset.
     txn('2025-03-30', 110, { kind: 'income', category_id: 'withdraw' }),
   ];
@@ -45,26 +56,37 @@ test('what came in is split to the cent into what became of it', () => {
       ['bought again', 'shares'],
       ['saved', 'book'],
       ['car', 'book'],
+      ['first in', 'first'],
+      ['first out', 'first'],
+      ['next in', 'next'],
+      ['next out', 'next'],
+      ['coins in', 'coins'],
+      ['coins out', 'coins'],
+      ['coins again', 'coins'],
     ]),
     loans: { lent: ids('lend'), collected: ids('collect'), repaid: ids('repay'), borrowed: ids('none') },
   });
   expect(figures).toMatchObject({
     income: 1000,
     spend: 205.4,
-    invest: 310,
+    invest: 380,
     fund: 50,
     otherOut: 105,
     moved: 25,
-    left: 304.6,
-    over: -484.6,
-    columns: [{ invest: 310, spend: 205.4 }],
+    left: 234.6,
+    over: -414.6,
+    columns: [{ invest: 380, spend: 205.4 }],
   });
   expect(figures.records.map((row) => [row.amount, figures.uncounted(row)])).toEqual([
+    [400, { renewed: 400, returned: 0 }],
     [90, { renewed: 0, returned: 0 }],
-    [300, { renewed: 0, returned: 100 }],
+    [500, { renewed: 0, returned: 500 }],
+    [500, { renewed: 0, returned: 500 }],
+    [300, { renewed: 0, returned: 110 }],
     [200, { renewed: 0, returned: 200 }],
+    [70, { renewed: 0, returned: 0 }],
     [20, { renewed: 0, returned: 0 }],
-    [910, { renewed: 900, returned: 10 }],
+    [910, { renewed: 900, returned: 0 }],
   ]);
 });
 

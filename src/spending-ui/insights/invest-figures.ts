@@ -4,7 +4,7 @@ import { entriesOf } from '@/spending/breakdowns';
 import { flowSeries } from '@/spending/buckets';
 import { incomeSplit, type SplitAsked } from '@/spending/income-split';
 import type { Txn } from '@/spending/records';
-import { lastingInvestments, reportRows, withoutInvestments, withoutRenewals } from '@/spending/totals';
+import { lastingInvestments, reportRows, withoutInvestments } from '@/spending/totals';
 import { newestFirst } from '@/spending/txn-window';
 
 /** What became of the money that came in during a period, and what went into investments. */
@@ -14,11 +14,11 @@ export function investFigures(rows: readonly Txn[], asked: SplitAsked & { bucket
   const isInvestment = (row: Txn) => invest.has(row.category_id ?? '');
   const records = entriesOf(rows, wallets, range, 'expense').filter(isInvestment).sort(newestFirst);
   const living = withoutInvestments(reportRows(rows, otherIn, otherOut), invest);
-  const lasting = lastingInvestments(rows, asked).filter(isInvestment);
-  const [anew, left] = [withoutRenewals(rows, asked), lasting].map(
-    (of) => new Map(of.map(({ id, amount }) => [id, amount])),
+  const { held, anew } = lastingInvestments(rows, asked);
+  const [stayed, counted] = [held, anew].map((of) => new Map(of.map(({ id, amount }) => [id, amount])));
+  const [invested, spent] = [anew.filter(isInvestment), living].map(
+    (of) => flowSeries(of, wallets, buckets).expense,
   );
-  const [invested, spent] = [lasting, living].map((of) => flowSeries(of, wallets, buckets).expense);
   return {
     ...split,
     /** What spending and investing exceed the income by; below 0 when they do not, whatever else went out. */
@@ -27,8 +27,8 @@ export function investFigures(rows: readonly Txn[], asked: SplitAsked & { bucket
     records,
     /** What of an investment is not in the sums: it had been withdrawn shortly before, or was withdrawn since. */
     uncounted: ({ id, amount }: Txn) => {
-      const put = anew?.get(id) ?? amount;
-      return { renewed: exact(amount - put), returned: exact(put - (left?.get(id) ?? put)) };
+      const there = stayed?.get(id) ?? amount;
+      return { renewed: exact(there - (counted?.get(id) ?? there)), returned: exact(amount - there) };
     },
     columns: buckets.map((_, place) => ({ invest: invested?.[place] ?? 0, spend: spent?.[place] ?? 0 })),
   };
