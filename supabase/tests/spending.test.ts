@@ -663,6 +663,42 @@ it('leaves alone what an edit of an entry does not name', async () => {
   );
 });
 
+it('keeps the money of a goal behind it when a deposit is renewed through a wallet', async () => {
+  const home = await household();
+  const { anna, family } = home;
+  const today = await todayOf(anna);
+  const bank = await home.wallet(anna, 'Bank', 100);
+  const newAsset = { name: 'Deposit', category: 'Savings', liquidity: 'Medium', owner_ids: [] };
+  const put = (amount: number) =>
+    save(anna, {
+      ...{ p_wallet_id: bank, category: 'invest', p_amount: amount, p_occurred_on: today },
+      ...{ p_link_asset: true, p_new_asset: newAsset },
+    });
+  await put(100);
+  const old = await home.one<string>('select id from assets where family_id = $1', family);
+  const [goal] = await db.asPerson(anna, (ask) =>
+    ask<{ id: string }>(
+      `select (save_goal(p_family_id => $1, p_name => 'Trip', p_type => 'SaveUp', p_target_amount => 40, p_target_date => '2040-01-01')).id`,
+      [family],
+    ),
+  );
+  const share = { p_goal_id: goal!.id, p_asset_ids: [old], p_percentages: [80] };
+  await db.call(anna, 'set_goal_allocations', share);
+  await db.call(anna, 'wealth_withdraw_to_wallet', {
+    ...{ p_asset_id: old, p_wallet_id: bank, p_amount: 104, p_value_before: 104, p_date: today },
+    ...{ p_note: null, p_contributor: null, p_foreign_amount: null },
+  });
+  const behind = () =>
+    home.one<number>(
+      `select current_value::int from goal_allocations join assets on assets.id = asset_id where goal_id = $1`,
+      goal!.id,
+    );
+  await put(4); // Something else is bought with the interest.
+  assert.equal(await behind(), 0);
+  await put(100);
+  assert.equal(await behind(), 100);
+});
+
 it('makes a new asset together with the entry, or neither', async () => {
   const home = await household();
   const { anna } = home;
