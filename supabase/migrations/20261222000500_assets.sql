@@ -227,14 +227,17 @@ end $$;
 -- Transfers and withdrawals
 
 -- Whoever moves the money of an asset into an empty one, like a deposit into the next, still keeps it for the same goals. A
--- little may stay or be there, like interest that is paid out afterwards.
-create function private.move_goals(p_from uuid, p_to uuid, p_amount numeric) returns void
+-- little may stay or be there, like interest that is paid out afterwards. A member's goal does not go along to what others own.
+-- With p_moved_at only the goals that a transfer of that moment has moved.
+create function private.move_goals(p_from uuid, p_to uuid, p_amount numeric, p_moved_at timestamptz default null) returns void
 language sql security definer set search_path = '' as $$
-  update public.goal_allocations as share set asset_id = p_to
+  update public.goal_allocations as share set asset_id = p_to, created_at = now()
   from public.assets as emptied, public.assets as filled, public.goals as goal
   where share.asset_id = p_from and emptied.id = p_from and filled.id = p_to and goal.id = share.goal_id
+    and share.created_at = coalesce(p_moved_at, share.created_at)
     and private.held_today(emptied) + abs(private.held_today(filled) - p_amount) <= p_amount / 10
-    and (goal.type <> 'EmergencyFund' or filled.category = 'EmergencyFund')
+    and case goal.type when 'EmergencyFund' then filled.category = 'EmergencyFund'
+      else coalesce((select bool_or(member_id = goal.owner_id) from public.asset_contributors where asset_id = p_to), true) end
     and not exists (select from public.goal_allocations where asset_id = p_to)
 $$;
 
@@ -327,7 +330,8 @@ begin
   -- The money returns before it is taken back: both legs may lie on one asset since a merge.
   delete from public.cashflows where transfer_group_id = v_flow.transfer_group_id and type = 'Out';
   delete from public.cashflows where id = p_id or transfer_group_id = v_flow.transfer_group_id;
-  perform private.move_goals(v_flow.asset_id, v_other, v_flow.amount), private.move_goals(v_other, v_flow.asset_id, v_flow.amount);
+  perform private.move_goals(emptied, filled, v_flow.amount, coalesce(v_flow.typed_at, v_flow.created_at))
+  from (values (v_flow.asset_id, v_other), (v_other, v_flow.asset_id)) as way (emptied, filled);
   perform private.log(v_family, 'delete', 'cashflows', jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));
 end $$;
 

@@ -1304,11 +1304,14 @@ test('a transfer moves as a whole', async () => {
 test('a deposit renewed as a new asset still stands behind its goal, until the transfer is taken back', async () => {
   const home = await household();
   const [old, fund] = [await asset(home, { value: 40 }), await asset(home, { value: 5 })];
-  const renewed = await asset(home, { value: 0 });
+  const [renewed, given] = [await asset(home, { value: 0 }), await asset(home, { value: 0 })];
+  const partner = await memberOf(await joinAs('full', home.family));
+  await db.call(home.owner, 'set_asset_owners', { p_asset: given, p_owner_ids: [partner] });
   const [goal] = await db.asPerson(home.owner, (ask) =>
     ask<{ id: string }>(
-      `select (save_goal(p_family_id => $1, p_name => 'Trip', p_type => 'SaveUp', p_target_amount => 40, p_target_date => '2040-01-01')).id`,
-      [home.family],
+      `select (save_goal(p_family_id => $1, p_name => 'Trip', p_type => 'SaveUp', p_target_amount => 40,
+        p_target_date => '2040-01-01', p_owner_id => $2)).id`,
+      [home.family, home.ownerMember],
     ),
   );
   const share = { p_goal_id: goal!.id, p_asset_ids: [old], p_percentages: [80] };
@@ -1320,6 +1323,7 @@ test('a deposit renewed as a new asset still stands behind its goal, until the t
   for (const [p_to, p_amount, moved] of [
     [renewed, 30, false], // A part of it stays.
     [fund, 40, false], // Other money is there.
+    [given, 40, false], // It belongs to somebody else.
     [renewed, 40, true],
     [renewed, 38, true], // The interest is paid out.
   ] as const) {
@@ -1332,6 +1336,13 @@ test('a deposit renewed as a new asset still stands behind its goal, until the t
     await db.call(home.owner, 'delete_cashflow', { p_id: leg!.id });
     assert.deepEqual(await behind(), [old]);
   }
+
+  // What was meant for the goal while it was still empty stays with it: the transfer moved no goal.
+  await db.call(home.owner, 'set_goal_allocations', { ...share, p_asset_ids: [renewed] });
+  await db.call(home.owner, 'create_transfer', { p_from: old, p_to: renewed, p_amount: 40, p_date: day() });
+  const [leg] = await db.admin<{ id: string }>('select id from cashflows where asset_id = $1', [renewed]);
+  await db.call(home.owner, 'delete_cashflow', { p_id: leg!.id });
+  assert.deepEqual(await behind(), [renewed]);
 });
 
 test('an asset closes only when it is empty on every day to come', async () => {
