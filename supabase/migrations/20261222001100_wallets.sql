@@ -91,10 +91,12 @@ declare
 begin
   if private.my_role() = 'viewer' then perform private.refuse('wealth_no_write'); end if;
   if p_mode = 'new' then
+    -- What it owes has been said, unless nothing was typed.
     insert into public.liabilities (family_id, name, category, interest_type, current_balance, original_amount, interest_rate,
-      lender, start_date, owner_id)
+      lender, start_date, owner_id, revalued_at, revalued_on)
     values (v_family, p_name, 'CreditCard', 'Reducing', p_balance, p_limit, p_rate, private.need_note(p_lender),
-      private.today(), private.my_member())
+      private.today(), private.my_member(), case when p_balance > 0 then now() end,
+      case when p_balance > 0 then private.today() end)
     returning * into v_debt;
     return v_debt.id;
   end if;

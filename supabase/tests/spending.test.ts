@@ -374,6 +374,24 @@ describe('cards that show a debt', () => {
     assert.equal(await home.balance(visa), -500);
   });
 
+  it('owes what was said when it was made, also once an older payment becomes a transfer to it', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const paid = await save(anna, { p_wallet_id: bank, p_amount: 200 });
+    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 500 };
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+    await transfer(anna, bank, visa, 200, { p_id: paid });
+    assert.deepEqual([await home.balance(bank), await home.balance(visa)], [800, -500]);
+
+    // Nothing typed says nothing.
+    const spent = await save(anna, { p_wallet_id: bank, p_amount: 30 });
+    const empty = { p_name: 'Master', p_mode: 'new' };
+    const { id: master } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', empty);
+    await save(anna, { p_id: spent, p_wallet_id: master, p_amount: 30 });
+    assert.equal(await home.balance(master), -30);
+  });
+
   it('leaves a loan alone that was repaid from a card before the card was linked', async () => {
     const home = await household();
     const { anna } = home;
