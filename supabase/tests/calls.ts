@@ -170,7 +170,7 @@ export const calls: Call[] = [
       p_note: 'x',
       p_raised: -1,
     }),
-    free: ['p_raised'], // Above zero it counts as zero.
+    free: ['p_raised', 'p_foreign_out'], // The first counts as zero above it, the second only between two foreign currencies.
     foreign: {
       p_from: 'asset_not_found',
       p_to: 'asset_not_found',
