@@ -116,11 +116,10 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     },
     cardToCard: () => <Hint warning text={t('flow.debtLink.cardToCard')} />,
     closedDebt: () => {
-      if (route.kind !== 'card')
-        return <Hint warning text={t('flow.debtLink.closedLoan', { date: closedOn })} />;
+      const isCard = route.kind === 'card';
+      const why = t(isCard ? 'flow.debtLink.closedCard' : 'flow.debtLink.closedLoan', { date: closedOn });
       // A loan can be left out, a card can't: who closed the last day at noon still shops in the evening.
-      const why = t('flow.debtLink.closedCard', { date: closedOn });
-      return <Hint warning text={[why, wayOut(form.date)].filter(Boolean).join(' ')} />;
+      return <Hint warning text={[why, isCard && wayOut(form.date)].filter(Boolean).join(' ')} />;
     },
     date: () => (
       <Field

@@ -2,8 +2,8 @@ import type { Liability } from '@/core/records';
 import { foldForSearch } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
-import { everyWord, heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
-import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_LOAN_WORDS } from './sentence-words';
+import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import { QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_LOAN_WORDS } from './sentence-words';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
   /** As shown in the interface language. */
@@ -14,7 +14,10 @@ const keywords = Object.entries(QUICK_KEYWORDS).map(
   ([key, phrases]) => [key, phrases.map((phrase) => ({ phrase, folded: foldForSearch(phrase) }))] as const,
 );
 
-const keyOf = (category: QuickCategory) => category.default_key ?? category.system_key ?? '';
+export const keyOf = (category: QuickCategory) => category.default_key ?? category.system_key ?? '';
+
+/** Whether somebody made it. */
+export const isOwn = (category: QuickCategory) => !keyOf(category);
 
 export type QuickLoan = Pick<Liability, 'id' | 'name' | 'category'>;
 
@@ -36,108 +39,6 @@ export function repaymentIn(
   const [loan, other] = byName.length > 0 ? byName : loans.filter(({ category }) => kinds.includes(category));
   return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
 }
-
-const foodstuffIn = listenFor(QUICK_FOODSTUFF_WORDS);
-
-/** Without accents "tien cho me" is money for mother. */
-const marketMoney = /^tiền chợ|^tien cho$/i;
-
-/** A note that begins with the market or what is bought there: "thịt heo", "mua 2 hộp sữa tươi". */
-function isGroceries(note: string) {
-  const goods = note.replace(/^(?:(?:mua|buy|bought) )?(?:\d+ \S+ )?/i, '');
-  return (
-    foodstuffIn((vocabulary) => heardIn(goods, vocabulary)) === 0 || marketMoney.test(note.normalize('NFC'))
-  );
-}
-
-/** "Ăn ốc"; without its accent it may be somebody's name. */
-const isMeal = (note: string) => /^(?:đi )?ăn /i.test(note.normalize('NFC'));
-
-const notesLike = (pattern: RegExp, words: string) => {
-  const vocabulary = vocabularyOf([words]);
-  return (note: string) => pattern.test(heardIn(note, vocabulary));
-};
-
-const comeBack =
-  'rut|lay|tat toan|dao han|chuyen tu|withdrew|withdraw|withdrawal|took|matured|(?:transferred|moved) from';
-const savings = 'so|tiet kiem|tien gui|chung khoan|savings|deposit|stocks';
-
-/** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
-export const isSavingsBack = notesLike(
-  new RegExp(
-    String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tien|tu|term|fixed|money|out|of|from|my)(?: |$))+(?:ve)?$`,
-  ),
-  'rút lấy chuyển tất toán đáo hạn tiền từ sổ tiết kiệm gửi chứng khoán về',
-);
-
-/** "Bán 2 chỉ vàng", "sold shares" */
-const isInvestmentSold = notesLike(
-  /^(?:(?:da|vua|moi) )?(?:ban|sold)(?: my)?(?: \d+)?(?: chi| cay| luong)? (?:co phieu|chung khoan|chung chi quy|vang(?! ma)|stocks?|shares|gold|bitcoin|crypto)\b/,
-  'đã vừa mới bán chỉ cây lượng cổ phiếu chứng khoán quỹ vàng mã',
-);
-
-const speaksOfParts = notesLike(/\btra gop\b/, 'trả góp');
-const isPurchase = notesLike(/^(?:(?:moi|vua|di) )?mua /, 'mới vừa đi mua');
-
-/** "Mua tủ lạnh trả góp" and what a card pays in parts are bought; "trả góp tủ lạnh" pays off a loan. */
-export const isBoughtInParts = (note: string, byCard: boolean) =>
-  speaksOfParts(note) && (byCard || isPurchase(note));
-
-type Meaning = readonly [key: string, isMeant: (note: string) => boolean];
-
-/** "Gửi mẹ", "cho bố mẹ tiền", "sent mom" */
-const givenTo = (relatives: string): Meaning => [
-  'gifts_family',
-  notesLike(
-    new RegExp(
-      `^(?:gui|cho|dua|chuyen|ck|bieu|phu)(?: tien| khoan)?(?: ve)?(?: cho)?(?: (?:${relatives}))+(?: tien)?$|^(?:sent|gave)(?: to)?(?: my)? (?:mum|mom|dad|parents)$`,
-    ),
-    'gửi cho đưa chuyển khoản biếu phụ tiền về bố mẹ ba má cha ông bà nội ngoại cháu vợ chồng',
-  ),
-];
-const elders = 'bo|me|ba|ma|cha|ong|noi|ngoai|chau';
-
-/** Who gets the money tells more than what it is for: "cho Nam mượn tiền đóng học phí", "biếu mẹ 1tr mua thuốc". */
-const dealings: readonly Meaning[] = [
-  ['lend', notesLike(/^cho .+ (?:muon|vay)(?: tien\b|$)/, 'mượn vay tiền')],
-  givenTo(elders),
-];
-
-/** What whole notes tell that name no category. */
-const meanings: readonly Meaning[] = [
-  ['groceries', isGroceries],
-  ['food', isGroceries],
-  ['food', isMeal],
-  // "Điện tháng 11": more words would make it a shop or a device.
-  ['electricity', notesLike(/^(?:dong |tra )?dien(?: nha| het)?$/, 'đóng trả điện nhà hết')],
-  // "Đưa vợ 1tr đi chợ" is spent at the market.
-  givenTo(`${elders}|con|vo|chong`),
-  ['withdraw', isSavingsBack],
-  ['withdraw', isInvestmentSold],
-];
-
-function meantBy(
-  note: string,
-  kind: TxnKind,
-  categories: readonly QuickCategory[],
-  known: readonly Meaning[],
-): string | null {
-  const meant = known.filter(([, isMeant]) => isMeant(note)).map(([key]) => key);
-  const implied = meant.map((key) => categories.find((each) => each.kind === kind && keyOf(each) === key));
-  return implied.find(Boolean)?.id ?? null;
-}
-
-const isOwn = (category: QuickCategory) => !keyOf(category);
-
-/** The category of money that somebody gets, told by what is said before the amount, unless there is one "Cho mẹ". */
-export function dealtBy(begun: string, kind: TxnKind, categories: readonly QuickCategory[]): string | null {
-  const dealt = meantBy(begun, kind, categories, dealings);
-  const hear: Hearing = (vocabulary) => heardIn(begun, vocabulary);
-  return dealt && categoryIn(hear, kind, categories.filter(isOwn)) ? null : dealt;
-}
-
-export const impliedBy = (note: string, kind: TxnKind, categories: readonly QuickCategory[]) =>
-  meantBy(note, kind, categories, meanings);
 
 type Said = { category: QuickCategory; at: number; end: number; points: number; isVietnamese: boolean };
 

@@ -4,20 +4,12 @@ import type { TxnKind } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
-import {
-  categoryIn,
-  dealtBy,
-  impliedBy,
-  isBoughtInParts,
-  isSavingsBack,
-  type QuickCategory,
-  type QuickLoan,
-  repaymentIn,
-} from './sentence-category';
+import { categoryIn, type QuickCategory, type QuickLoan, repaymentIn } from './sentence-category';
 import { isForLater, parseDate } from './sentence-date';
 import { dealIn, isShared, payerIn } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
+import { dealtBy, impliedBy, isBoughtInParts, isSavingsBack } from './sentence-meaning';
 import { isFund, isReached, purseFor } from './sentence-moves';
 import { blot, hearingOf, markUsed, noteOf, placesOf, without, type Word, wordsOf } from './sentence-typed';
 import {
@@ -205,9 +197,9 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const payer = kind === 'expense' && !dealt ? (payerIn(note) ?? dealIn(begun)) : null;
   const isOthers = payer !== null && !categoryIn(() => payer, 'expense', categories);
   const isOpen = isOthers || isShared(note, kind);
-  // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const isBought = isBoughtInParts(note, byCard);
   const meant = isBought ? purchases : categories;
+  // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, meant) : null;
   const category = dealt ?? categoryIn(told, kind, meant) ?? asNamed ?? impliedBy(note, kind, categories);
   // "Trả nợ vay VCB" is paid from there, and for the loan of that name.

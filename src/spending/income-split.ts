@@ -1,16 +1,9 @@
 import { exact } from '@/core/exact';
 
 import { fundContributions, netTransfersOut } from './fund-transfers';
+import { type InvestAsked, lastingInvestments } from './lasting-investments';
 import type { Txn } from './records';
-import {
-  type InvestAsked,
-  lastingInvestments,
-  lentAndRepaid,
-  type LoanIds,
-  reportRows,
-  type SystemIds,
-  totalsFor,
-} from './totals';
+import { lentAndRepaid, type LoanIds, reportRows, type SystemIds, totalsFor } from './totals';
 
 type Ids = ReadonlySet<string>;
 

@@ -330,6 +330,7 @@ begin
   -- The money returns before it is taken back: both legs may lie on one asset since a merge.
   delete from public.cashflows where transfer_group_id = v_flow.transfer_group_id and type = 'Out';
   delete from public.cashflows where id = p_id or transfer_group_id = v_flow.transfer_group_id;
+  -- Either leg may have been named.
   perform private.move_goals(emptied, filled, v_flow.amount, coalesce(v_flow.typed_at, v_flow.created_at))
   from (values (v_flow.asset_id, v_other), (v_other, v_flow.asset_id)) as way (emptied, filled);
   perform private.log(v_family, 'delete', 'cashflows', jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));

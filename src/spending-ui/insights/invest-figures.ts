@@ -3,9 +3,12 @@ import { exact } from '@/core/exact';
 import { entriesOf } from '@/spending/breakdowns';
 import { flowSeries } from '@/spending/buckets';
 import { incomeSplit, type SplitAsked } from '@/spending/income-split';
+import { lastingInvestments } from '@/spending/lasting-investments';
 import type { Txn } from '@/spending/records';
-import { lastingInvestments, reportRows, withoutInvestments } from '@/spending/totals';
+import { reportRows, withoutInvestments } from '@/spending/totals';
 import { newestFirst } from '@/spending/txn-window';
+
+const amountsOf = (rows: readonly Txn[]) => new Map(rows.map(({ id, amount }) => [id, amount]));
 
 /** What became of the money that came in during a period, and what went into investments. */
 export function investFigures(rows: readonly Txn[], asked: SplitAsked & { buckets: readonly DateSpan[] }) {
@@ -15,7 +18,7 @@ export function investFigures(rows: readonly Txn[], asked: SplitAsked & { bucket
   const records = entriesOf(rows, wallets, range, 'expense').filter(isInvestment).sort(newestFirst);
   const living = withoutInvestments(reportRows(rows, otherIn, otherOut), invest);
   const { held, anew } = lastingInvestments(rows, asked);
-  const [stayed, counted] = [held, anew].map((of) => new Map(of.map(({ id, amount }) => [id, amount])));
+  const [stayed, counted] = [amountsOf(held), amountsOf(anew)];
   const [invested, spent] = [anew.filter(isInvestment), living].map(
     (of) => flowSeries(of, wallets, buckets).expense,
   );
@@ -27,8 +30,8 @@ export function investFigures(rows: readonly Txn[], asked: SplitAsked & { bucket
     records,
     /** What of an investment is not in the sums: it had been withdrawn shortly before, or was withdrawn since. */
     uncounted: ({ id, amount }: Txn) => {
-      const there = stayed?.get(id) ?? amount;
-      return { renewed: exact(there - (counted?.get(id) ?? there)), returned: exact(amount - there) };
+      const there = stayed.get(id) ?? amount;
+      return { renewed: exact(there - (counted.get(id) ?? there)), returned: exact(amount - there) };
     },
     columns: buckets.map((_, place) => ({ invest: invested?.[place] ?? 0, spend: spent?.[place] ?? 0 })),
   };

@@ -1,0 +1,84 @@
+import { addDays, type DateSpan, isWithin } from '@/core/calendar';
+import { exact } from '@/core/exact';
+import { compareCode } from '@/core/sorting';
+
+import { addTo } from './money-sums';
+import type { Txn } from './records';
+
+type Ids = ReadonlySet<string>;
+
+/** Who sells shares may wait so many days before buying others. */
+export const RENEWAL_DAYS = 31;
+
+/** A savings book may mature on a Friday or before a holiday, and be renewed in part so many days later. */
+const PART_RENEWAL_DAYS = 7;
+
+/** What is put aside every month is far less than the savings that pay for a car, and is no part of them. */
+const SMALLEST_PART = 1 / 3;
+
+/** Later, only about the same sum is taken for the same money. */
+const ALIKE = 0.8;
+
+export type InvestAsked = {
+  wallets: Ids;
+  range: DateSpan;
+  invest: Ids;
+  withdrawn: Ids;
+  /** By cash flow, the asset behind it. */
+  assets: ReadonlyMap<string, string> | undefined;
+};
+
+/**
+ * Gives the entries, less the part of the oldest or newest investments that fitting withdrawals make up for; these shrink by
+ * as much. What one rule has used is gone for the next.
+ */
+function offsetting(rows: readonly Txn[], { wallets, invest, withdrawn }: InvestAsked) {
+  const inOrder = (ids: Ids) =>
+    rows
+      .filter((row) => ids.has(row.category_id ?? '') && wallets.has(row.wallet_id))
+      .sort((one, next) => compareCode(one.occurred_on, next.occurred_on));
+  const [puts, takings] = [inOrder(invest), inOrder(withdrawn)];
+  const left = new Map([...puts, ...takings].map(({ id, amount }) => [id, amount]));
+  return (order: 'oldest' | 'newest', fits: (put: Txn, taken: Txn) => boolean): Txn[] => {
+    for (const put of order === 'oldest' ? puts : [...puts].reverse())
+      for (const taken of takings) {
+        if (!fits(put, taken)) continue;
+        const part = Math.min(left.get(put.id) ?? 0, left.get(taken.id) ?? 0);
+        for (const { id } of [put, taken]) addTo(left, id, -part);
+      }
+    return rows.map((row) => {
+      const amount = exact(left.get(row.id) ?? row.amount);
+      return amount === row.amount ? row : { ...row, amount };
+    });
+  };
+}
+
+/** Whether an investment was made with the money of a withdrawal. */
+function isRenewal(put: Txn, taken: Txn): boolean {
+  const [end, day] = [put.occurred_on, taken.occurred_on];
+  if (day === end) return true;
+  if (!isWithin({ start: addDays(end, -RENEWAL_DAYS), end }, day)) return false;
+  if (day >= addDays(end, -PART_RENEWAL_DAYS)) return put.amount >= taken.amount * SMALLEST_PART;
+  return Math.min(put.amount, taken.amount) >= Math.max(put.amount, taken.amount) * ALIKE;
+}
+
+/**
+ * The entries of the range: `held` less what was invested and has come back since, from the same asset or where neither entry
+ * names one; `anew` also less what was invested with money withdrawn before.
+ */
+export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked): { held: Txn[]; anew: Txn[] } {
+  const { wallets, range, invest, assets } = asked;
+  const inside = (row: Txn) => isWithin(range, row.occurred_on) && wallets.has(row.wallet_id);
+  const assetOf = ({ asset_cashflow_id: flow }: Txn) => flow && (assets?.get(flow) ?? flow);
+  // What was bought and sold before the range has paid for nothing within it.
+  const placeOf = (row: Txn) => [assetOf(row), inside(row)].join();
+  const putInto = new Map<string, number>();
+  for (const row of rows) if (invest.has(row.category_id ?? '')) addTo(putInto, placeOf(row), row.amount);
+  const without = offsetting(rows, asked);
+  const held = without('newest', (put, taken) => {
+    const place = placeOf(put);
+    const isOlder = (putInto.get(place) ?? 0) < taken.amount * SMALLEST_PART;
+    return place === placeOf(taken) && put.occurred_on < taken.occurred_on && !isOlder;
+  });
+  return { held: held.filter(inside), anew: without('oldest', isRenewal).filter(inside) };
+}
