@@ -1,4 +1,5 @@
 import { asset } from '@/core/jest-rows';
+import type { Liability } from '@/core/records';
 
 import { allowedChanges, canSave, factsOf, rowsOf } from './entry-facts';
 import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
@@ -116,6 +117,26 @@ test.each([
     expect(['2025-03-06', '2025-03-07', '2025-03-08'].filter(hinted)).toEqual(days);
   },
 );
+
+test('what a card was made with has the purchases of the days before, until its debt is said anew', () => {
+  const [made, later] = ['2025-03-07T08:00:00+00:00', '2025-03-08T08:00:00+00:00'];
+  const hints = (date: string, more: Partial<Liability> = {}, created_at = made) => {
+    const said = { created_at: made, revalued_at: made, revalued_on: '2025-03-07', ...more };
+    const ledger = {
+      ...books,
+      wallets: books.wallets.map((wallet) => ({ ...wallet, created_at })),
+      liabilities: books.liabilities.map((owed) => ({ ...owed, ...said })),
+    };
+    const { heldByCard, debtToldSince } = factsOf({ ...lunch, walletId: 'card', date }, ledger, null);
+    return heldByCard ? 'stays' : debtToldSince ? 'told' : 'changes';
+  };
+  expect([
+    hints('2025-03-06'),
+    hints('2025-03-07'),
+    hints('2025-03-06', { revalued_at: later, revalued_on: '2025-03-08' }),
+    hints('2025-03-06', {}, later),
+  ]).toEqual(['stays', 'changes', 'told', 'told']);
+});
 
 test('a purchase from before its card was linked changes nothing of the debt, which has it, nor of closed books', () => {
   const entry = stored({ wallet_id: 'card', occurred_on: closed });

@@ -62,7 +62,7 @@ export type EntryFacts = {
   overpays: Overpaid | null;
   /** The debt of the card that the entry is recorded on. */
   cardDebt: Liability | null;
-  /** The card's debt has held the entry since before the two were linked, and stays whatever becomes of it. */
+  /** The card's debt was said with the entry in it, and stays whatever becomes of that. */
   heldByCard: boolean;
   /** The balance of the debt was said after a new repayment or purchase, which it may contain already. */
   debtToldSince: boolean;
@@ -99,6 +99,13 @@ function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | n
         !existedOn(wallet.created_at, form.date),
     );
   return younger ?? null;
+}
+
+/** Whether a card was made with what it owes after a day, which nobody has said anew since. */
+function heldFromStart(debt: Liability, date: string, wallets: readonly Wallet[]): boolean {
+  const { id, created_at, revalued_at, revalued_on } = debt;
+  const madeWithIt = wallets.some((card) => card.liability_id === id && card.created_at === created_at);
+  return madeWithIt && revalued_at === created_at && date < (revalued_on ?? '');
 }
 
 /** Whether a save changes what the wealth ledger has of the entry. */
@@ -144,12 +151,13 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const interest = repays ? moneyInputToNumber(form.interest) : 0;
   const chosen = liabilities.find(({ id }) => id === debtId);
   const cardDebt = (route.kind === 'card' && liabilities.find(({ id }) => id === route.liabilityId)) || null;
-  const heldByCard =
+  const heldSinceLink =
     cardDebt !== null &&
     stored !== null &&
     !stored.txn.debt_payment_id &&
     [stored.txn.wallet_id, stored.txn.to_wallet_id].some((id) => liabilityOf(id) === cardDebt.id);
-  const moved = repays ? chosen : cardDebt;
+  const heldByCard = heldSinceLink || (cardDebt !== null && heldFromStart(cardDebt, date, wallets));
+  const moved = repays ? chosen : heldByCard ? null : cardDebt;
   const goesInto =
     isInvest && ownWallet && invest.mode === 'existing' && assets.find(({ id }) => id === invest.assetId);
   const closed = !unanswered && isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
@@ -198,7 +206,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     youngerWallet: stored ? null : youngerWalletOf(form, books),
     closedAsset: closed && ownWallet && isInvest && invest.mode !== 'none',
     closedDebt:
-      closed && ((route.kind === 'card' && !heldByCard) || (route.kind === 'loan' && debtId !== null)),
+      closed && ((route.kind === 'card' && !heldSinceLink) || (route.kind === 'loan' && debtId !== null)),
   };
 }
 

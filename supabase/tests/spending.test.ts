@@ -350,11 +350,13 @@ describe('cards that show a debt', () => {
     const card = (name: string) =>
       db.call<{ id: string }>(anna, 'hf_create_card_wallet', { p_name: name, p_mode: 'new', p_balance: 500 });
     const [visa, other] = [(await card('Visa')).id, (await card('Master')).id];
-    const spent = await save(anna, { p_wallet_id: visa, p_amount: 100 });
+    const today = { p_occurred_on: await todayOf(anna) };
+    const spent = await save(anna, { p_wallet_id: visa, p_amount: 100, ...today });
     const movement = `select debt_payment_id from hf_transactions where id = $1`;
     const before = await home.one(movement, spent);
     assert.equal(await home.balance(visa), -600);
-    await save(anna, { p_id: spent, p_kind: 'income', category: 'refund', p_wallet_id: visa, p_amount: 100 });
+    const refund = { p_kind: 'income', category: 'refund', p_wallet_id: visa, p_amount: 100 };
+    await save(anna, { p_id: spent, ...refund, ...today });
     assert.deepEqual([await home.balance(visa), await home.one(movement, spent)], [-400, before]);
     assert.equal(await hintOf(transfer(anna, visa, other, 10)), 'hf_card_to_card');
     const loan = {
@@ -390,6 +392,37 @@ describe('cards that show a debt', () => {
     const { id: master } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', empty);
     await save(anna, { p_id: spent, p_wallet_id: master, p_amount: 30 });
     assert.equal(await home.balance(master), -30);
+  });
+
+  it('owes what was said when it was made, whatever its owner then records of the days before', async () => {
+    const home = await household();
+    const { anna } = home;
+    const today = await todayOf(anna);
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 500 };
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+    const debt = await home.one<string>(`select liability_id from hf_wallets where id = $1`, visa);
+    const owed: number[] = [];
+    const then = async (step: Promise<unknown>) => {
+      await step;
+      owed.push(-(await home.balance(visa)));
+    };
+    const spent = await save(anna, { p_wallet_id: visa, p_amount: 80 });
+    await then(transfer(anna, bank, visa, 30));
+    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 90 }));
+    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 90, p_occurred_on: today }));
+    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70, p_occurred_on: today }));
+    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70 }));
+    assert.deepEqual(owed.splice(0), [500, 500, 590, 570, 500]);
+
+    await then(save(anna, { p_id: spent, p_wallet_id: bank, p_amount: 70 }));
+    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70 }));
+    await then(db.call(anna, 'hf_delete_transaction', { p_id: spent }));
+    await then(save(anna, { p_wallet_id: visa, p_amount: 70 }));
+    await then(db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa }));
+    const link = { p_wallet: visa, p_mode: 'existing', p_liability: debt, p_keep: 'wealth' };
+    await then(db.call(anna, 'hf_link_card_wallet', link));
+    assert.deepEqual(owed, [500, 500, 500, 500, 500, 500]);
   });
 
   it('leaves a loan alone that was repaid from a card before the card was linked', async () => {
