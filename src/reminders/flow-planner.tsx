@@ -91,9 +91,9 @@ export function FlowPlanner({ userId, entries = none, onlyMissing = false }: Flo
 
   useEffect(() => {
     const again = () => setRound((count) => count + 1);
-    const stops = [onFlowReminderRefresh(again)];
-    // Nothing goes missing while the app is away; of subscriptions that could not be read nothing is planned.
-    if (!onlyMissing) stops.push(onReturn(again), onReconnected(again));
+    // Of subscriptions that could not be read nothing is planned.
+    const stops = [onFlowReminderRefresh(again), onReconnected(again)];
+    if (!onlyMissing) stops.push(onReturn(again)); // Nothing goes missing while the app is away.
     return () => {
       for (const stop of stops) stop();
     };
