@@ -70,11 +70,14 @@ export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked): { 
   const { wallets, range, invest, assets } = asked;
   const inside = (row: Txn) => isWithin(range, row.occurred_on) && wallets.has(row.wallet_id);
   const assetOf = ({ asset_cashflow_id: flow }: Txn) => flow && (assets?.get(flow) ?? flow);
-  // What was bought and sold before the range has paid for nothing within it.
+  // However much has been read, the same is said of a range.
+  const reach = { start: addDays(range.start, -RENEWAL_DAYS), end: range.end };
+  const known = rows.filter((row) => isWithin(reach, row.occurred_on));
+  // What was bought and sold shortly before the range has paid for nothing within it.
   const placeOf = (row: Txn) => [assetOf(row), inside(row)].join();
   const putInto = new Map<string, number>();
-  for (const row of rows) if (invest.has(row.category_id ?? '')) addTo(putInto, placeOf(row), row.amount);
-  const without = offsetting(rows, asked);
+  for (const row of known) if (invest.has(row.category_id ?? '')) addTo(putInto, placeOf(row), row.amount);
+  const without = offsetting(known, asked);
   const held = without('newest', (put, taken) => {
     const place = placeOf(put);
     const isOlder = (putInto.get(place) ?? 0) < taken.amount * SMALLEST_PART;

@@ -38,6 +38,10 @@ test('what came in is split to the cent into what became of it', () => {
     txn('2025-02-10', 70, { category_id: 'invest', asset_cashflow_id: 'coins in' }),
     txn('2025-02-20', 70, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'coins out' }),
     txn('2025-03-08', 70, { category_id: 'invest', asset_cashflow_id: 'coins again' }),
+    // A fund that was bought long ago, sold in the month before and changed for another in this one.
+    txn('2025-01-10', 40, { category_id: 'invest', asset_cashflow_id: 'long ago' }),
+    txn('2025-02-15', 40, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'sold before' }),
+    txn('2025-03-12', 40, { category_id: 'invest', asset_cashflow_id: 'changed' }),
     // Money back from what was invested without naming an asset.
     txn('2025-03-30', 110, { kind: 'income', category_id: 'withdraw' }),
   ];
@@ -60,6 +64,8 @@ test('what came in is split to the cent into what became of it', () => {
       ['first out', 'first'],
       ['next in', 'next'],
       ['next out', 'next'],
+      ['long ago', 'vintage'],
+      ['sold before', 'vintage'],
       ['coins in', 'coins'],
       ['coins out', 'coins'],
       ['coins again', 'coins'],
@@ -82,6 +88,7 @@ test('what came in is split to the cent into what became of it', () => {
     [90, { renewed: 0, returned: 0 }],
     [500, { renewed: 0, returned: 500 }],
     [500, { renewed: 0, returned: 500 }],
+    [40, { renewed: 40, returned: 0 }],
     [300, { renewed: 0, returned: 110 }],
     [200, { renewed: 0, returned: 200 }],
     [70, { renewed: 0, returned: 0 }],
