@@ -133,7 +133,7 @@ test('a month that is opened and closed again starts with what was said of it th
   await answer(page, 'Delete');
   await press(page, 'Close now');
   await pickDate(page, 'Close date (period-end)', day(-1));
-  await expect(page.getByText('150,000,000 ₫')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: /^Value on .+, Vàng miếng$/ })).toHaveValue('150,000,000');
   await press(page, 'Close the books');
   await answer(page, 'View report');
   await expect(page.getByRole('button', { name: /150,000,000\s₫/ })).toBeVisible();
