@@ -176,6 +176,8 @@ export type Liability = Stamps & {
   /** When somebody last said what is owed, and for which day; null when only movements did. */
   revalued_at: string | null;
   revalued_on: string | null;
+  /** It was what a card wallet owed, by the entries on it. */
+  revalued_by_card?: boolean;
   /** The day of the last payment that has been made; older databases do not tell it. */
   paid_on?: string | null;
   updated_at: string;

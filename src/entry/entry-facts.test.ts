@@ -1,5 +1,4 @@
 import { asset } from '@/core/jest-rows';
-import type { Liability } from '@/core/records';
 
 import { allowedChanges, canSave, factsOf, rowsOf } from './entry-facts';
 import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
@@ -96,8 +95,6 @@ test('an entry from before its wallet was made may be in the balance already', (
 
 test.each([
   ['a repayment', { categoryId: 'repay', debtId: 'loan' }, ['2025-03-06', '2025-03-07']],
-  ['a purchase by card', { walletId: 'card' }, ['2025-03-06']],
-  ['a payment to a card', { kind: 'transfer', toWalletId: 'card' }, ['2025-03-06']],
   ['money borrowed', { categoryId: 'borrow', kind: 'income', debtId: 'loan' }, []],
   ['an investment', { categoryId: 'invest', invest: intoFund }, ['2025-03-06']],
   ["one from somebody else's wallet", { categoryId: 'invest', invest: intoFund, walletId: 'Minh' }, []],
@@ -118,24 +115,23 @@ test.each([
   },
 );
 
-test('what a card was made with has the purchases of the days before, until its debt is said anew', () => {
-  const [made, later] = ['2025-03-07T08:00:00+00:00', '2025-03-08T08:00:00+00:00'];
-  const hints = (date: string, more: Partial<Liability> = {}, created_at = made) => {
-    const said = { created_at: made, revalued_at: made, revalued_on: '2025-03-07', ...more };
-    const ledger = {
-      ...books,
-      wallets: books.wallets.map((wallet) => ({ ...wallet, created_at })),
-      liabilities: books.liabilities.map((owed) => ({ ...owed, ...said })),
-    };
-    const { heldByCard, debtToldSince } = factsOf({ ...lunch, walletId: 'card', date }, ledger, null);
-    return heldByCard ? 'stays' : debtToldSince ? 'told' : 'changes';
+test('what somebody said a card owes has its purchases and payments of the days before, unless its wallet gave the balance', () => {
+  const hints = (date: string, form: Partial<EntryForm> = { walletId: 'card' }, revalued_by_card = false) => {
+    const told = { revalued_at: new Date(2025, 2, 7, 8).toISOString(), revalued_on: '2025-03-07' };
+    const liabilities = books.liabilities.map((owed) => ({ ...owed, ...told, revalued_by_card }));
+    const { heldByCard, debtToldSince } = factsOf(
+      { ...lunch, ...form, date },
+      { ...books, liabilities },
+      null,
+    );
+    return heldByCard ? 'stays' : debtToldSince ? 'may have it' : 'changes';
   };
   expect([
     hints('2025-03-06'),
     hints('2025-03-07'),
-    hints('2025-03-06', { revalued_at: later, revalued_on: '2025-03-08' }),
-    hints('2025-03-06', {}, later),
-  ]).toEqual(['stays', 'changes', 'told', 'told']);
+    hints('2025-03-06', { kind: 'transfer', toWalletId: 'card' }),
+    hints('2025-03-06', undefined, true),
+  ]).toEqual(['stays', 'changes', 'stays', 'may have it']);
 });
 
 test('a purchase from before its card was linked changes nothing of the debt, which has it, nor of closed books', () => {

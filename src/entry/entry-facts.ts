@@ -101,11 +101,9 @@ function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | n
   return younger ?? null;
 }
 
-/** Whether a card was made with what it owes after a day, which nobody has said anew since. */
-function heldFromStart(debt: Liability, date: string, wallets: readonly Wallet[]): boolean {
-  const { id, created_at, revalued_at, revalued_on } = debt;
-  const madeWithIt = wallets.some((card) => card.liability_id === id && card.created_at === created_at);
-  return madeWithIt && revalued_at === created_at && date < (revalued_on ?? '');
+/** Whether somebody has said after a day what a linked card owes: whatever is recorded for that day is in it. */
+function isInBalance({ revalued_on, revalued_by_card }: Liability, date: string): boolean {
+  return !revalued_by_card && date < (revalued_on ?? '');
 }
 
 /** Whether a save changes what the wealth ledger has of the entry. */
@@ -156,7 +154,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     stored !== null &&
     !stored.txn.debt_payment_id &&
     [stored.txn.wallet_id, stored.txn.to_wallet_id].some((id) => liabilityOf(id) === cardDebt.id);
-  const heldByCard = heldSinceLink || (cardDebt !== null && heldFromStart(cardDebt, date, wallets));
+  const heldByCard = heldSinceLink || (cardDebt !== null && isInBalance(cardDebt, date));
   const moved = repays ? chosen : heldByCard ? null : cardDebt;
   const goesInto =
     isInvest && ownWallet && invest.mode === 'existing' && assets.find(({ id }) => id === invest.assetId);

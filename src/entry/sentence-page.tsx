@@ -66,8 +66,12 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
     >
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
       {rows.includes('withdrawal') && <Hint text={t('flow.invest.withdrawHint')} />}
-      {facts.cardDebt && facts.debtToldSince && (
-        <Hint text={t('txn.toldSince', { name: facts.cardDebt.name })} />
+      {facts.cardDebt && (facts.heldByCard || facts.debtToldSince) && (
+        <Hint
+          text={t(facts.heldByCard ? 'flow.debtLink.cardStays' : 'txn.toldSince', {
+            name: facts.cardDebt.name,
+          })}
+        />
       )}
       {facts.youngerWallet && <YoungerWallet wallet={facts.youngerWallet} date={filled.date} />}
     </QuickSentence>

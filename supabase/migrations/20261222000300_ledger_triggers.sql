@@ -699,7 +699,6 @@ declare
   v_counts boolean;
   v_first timestamptz;  -- when it was recorded that is typed anew, and has been in the balance all along
   v_lent numeric := 0;  -- by how much more was borrowed
-  v_before timestamptz;  -- right before the debt was made
 begin
   if tg_op <> 'DELETE' and new.direction = 'Charge' then new.interest := 0; end if;
   if private.bulk() then return coalesce(new, old); end if;
@@ -736,18 +735,6 @@ begin
     if v_first is not null then
       new.created_at := v_first;
       new.typed_at := now();
-    end if;
-    -- What somebody said a card owed when they made its wallet has what they record there later for days before, as in other
-    -- wallets, until the debt is said anew.
-    if v_spending and v_debt.revalued_at = v_debt.created_at
-      and exists (select from public.hf_wallets where liability_id = v_debt.id and created_at = v_debt.created_at) then
-      v_before := v_debt.created_at - interval '1 microsecond';
-      if new.date < v_debt.revalued_on and new.created_at >= v_debt.created_at then
-        new.typed_at := new.created_at;
-        new.created_at := v_before;
-      elsif new.date >= v_debt.revalued_on and new.created_at = v_before then
-        new.created_at := new.typed_at;
-      end if;
     end if;
     -- What is recorded now counts, even if somebody said the balance while it waited for its turn. What is typed anew does not.
     v_counts := v_first is null

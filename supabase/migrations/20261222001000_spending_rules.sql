@@ -149,11 +149,17 @@ begin
 end $$;
 
 -- When the movement of an entry was recorded: with the entry, so that it does not change a balance which somebody has said
--- since. A balance that a card wallet gave follows each entry that comes onto the card or leaves it.
-create function private.recorded_for(p_debt uuid, p_entry_at timestamptz) returns timestamptz
+-- since. What they said a linked card owes has what is recorded on it later for days before, too, as in other wallets. A balance
+-- that a card wallet gave follows each entry that comes onto the card or leaves it.
+create function private.recorded_for(p_debt uuid, p_entry_at timestamptz, p_day date) returns timestamptz
 language sql stable security definer set search_path = '' as $$
-  select case when exists (select from public.liabilities where id = p_debt and revalued_by_card) then now()
-    else coalesce(p_entry_at, now()) end
+  select case
+    when revalued_by_card then now()
+    when p_day < revalued_on and exists (select from public.hf_wallets where liability_id = p_debt)
+      then least(p_entry_at, revalued_at - interval '1 microsecond')
+    else coalesce(p_entry_at, now())
+  end
+  from public.liabilities where id = p_debt
 $$;
 
 -- The note of an entry as its movement has it: the household sees what a card owes, not what somebody buys with one of their
@@ -190,8 +196,9 @@ begin
     update public.debt_payments
     set direction = p_direction, borrowed = borrowed or direction <> p_direction,
       amount = p_amount, interest = p_interest, date = p_date, note = p_note,
-      created_at = case when private.comes_early(v_movement, p_date) then private.recorded_for(p_debt, p_recorded)
-        else created_at end
+      created_at = case when private.comes_early(v_movement, p_date)
+          or date <> p_date and exists (select from public.hf_wallets where liability_id = p_debt)
+        then private.recorded_for(p_debt, p_recorded, p_date) else created_at end
     where id = p_movement;
     return p_movement;
   end if;
@@ -204,7 +211,7 @@ begin
   insert into public.debt_payments
     (liability_id, direction, amount, interest, borrowed, date, note, contributor_id, created_at)
   values (p_debt, p_direction, p_amount, p_interest, true, p_date, p_note, private.my_member(),
-    private.recorded_for(p_debt, p_recorded))
+    private.recorded_for(p_debt, p_recorded, p_date))
   returning * into v_movement;
   return v_movement.id;
 end $$;

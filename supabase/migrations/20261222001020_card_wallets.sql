@@ -90,7 +90,7 @@ begin
   perform set_config('ledger.bulk', 'on', true);
   insert into public.debt_payments (liability_id, direction, amount, date, created_at)
   values (v_debt, private.card_direction(p_entry, p_wallet), p_entry.amount, p_entry.occurred_on,
-    private.recorded_for(v_debt, p_entry.created_at))
+    private.recorded_for(v_debt, p_entry.created_at, p_entry.occurred_on))
   returning id into v_movement;
   perform set_config('ledger.bulk', 'off', true);
   delete from public.debt_payments where id = v_movement;

@@ -146,6 +146,7 @@ const putOff = ({ today, clock }: Life, was: Dated, to: string) =>
 function change(life: Life, movement: Movement, { at, ...figures }: Partial<Movement> & { date: string }) {
   const changed = { ...movement, ...figures };
   if (movesEarly(life, movement, figures.date)) changed.at = at ?? life.clock;
+  else if (figures.date !== movement.date && isShownBy(life, movement.debt)) changed.at = at ?? movement.at;
   changed.putOff = putOff(life, movement, figures.date);
   if (
     inDebt(changed) !== inDebt(movement) ||
@@ -176,11 +177,20 @@ function add(life: Life, made: Movement) {
 
 type Loan = { debt: string; interest: number };
 
+const isShownBy = (life: Life, id: string) => life.wallets.some(({ debt }) => debt === id);
+/**
+ * An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card. What somebody said of a
+ * linked card has all that is recorded there of days before.
+ */
+function recordedFor(life: Life, debt: Debt, { at, date }: Entry): number {
+  if (debt.said.byWallet) return life.clock;
+  return isShownBy(life, debt.id) && date < debt.said.on ? Math.min(at, debt.said.at - 0.5) : at;
+}
+
 /** Ties an entry to a movement of a debt, or to none. */
 function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) {
   const { amount, date } = entry;
-  // An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card.
-  const at = life.debts.find(({ id }) => id === loan?.debt)?.said.byWallet ? life.clock : entry.at;
+  const at = loan ? recordedFor(life, find(life.debts, loan.debt), entry) : entry.at;
   const old = life.movements.find(({ id }) => id === entry.movement);
   if (old && old.debt === loan?.debt) {
     const lent = way === old.way ? old.lent : isLent(find(life.debts, old.debt), { way, at: old.at, date });
@@ -228,10 +238,11 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
   if (follows && sides.every(({ debt }) => debt) && sides.length > 1) impossible('from card to card');
   for (const { id, debt } of left) {
     if (!before || !debt || debt === oldDebt) continue;
-    const { said } = openDebt(life, debt);
+    const shown = openDebt(life, debt);
+    const { said } = shown;
     const change = inWallet(before, id);
     const way = change > 0 ? 'Payment' : 'Charge';
-    if (said.byWallet || !isIn(said, before)) said.amount += change;
+    if (!isIn(said, { ...before, at: recordedFor(life, shown, before) })) said.amount += change;
     else life.dropped.push({ ...before, debt, way });
   }
   // Income is money borrowed, but on a card a refund.

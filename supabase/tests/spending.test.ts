@@ -394,36 +394,41 @@ describe('cards that show a debt', () => {
     assert.equal(await home.balance(master), -30);
   });
 
-  it('owes what was said when it was made, whatever its owner then records of the days before', async () => {
-    const home = await household();
-    const { anna } = home;
-    const today = await todayOf(anna);
-    const bank = await home.wallet(anna, 'Bank', 1000);
-    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 500 };
-    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
-    const debt = await home.one<string>(`select liability_id from hf_wallets where id = $1`, visa);
-    const owed: number[] = [];
-    const then = async (step: Promise<unknown>) => {
-      await step;
-      owed.push(-(await home.balance(visa)));
-    };
-    const spent = await save(anna, { p_wallet_id: visa, p_amount: 80 });
-    await then(transfer(anna, bank, visa, 30));
-    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 90 }));
-    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 90, p_occurred_on: today }));
-    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70, p_occurred_on: today }));
-    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70 }));
-    assert.deepEqual(owed.splice(0), [500, 500, 590, 570, 500]);
+  for (const [added, mode] of [
+    ['in Spending', 'new'],
+    ['in Wealth before', 'existing'],
+  ] as const)
+    it(`owes what was said when it was added ${added}, whatever its owner then records of the days before`, async () => {
+      const home = await household();
+      const { anna } = home;
+      const today = await todayOf(anna);
+      const bank = await home.wallet(anna, 'Bank', 1000);
+      const known = mode === 'existing' ? await home.debt('Visa', 500, 'CreditCard') : null;
+      const card = { p_name: 'Visa', p_mode: mode, p_liability: known, p_balance: known ? 0 : 500 };
+      const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+      const debt = await home.one<string>(`select liability_id from hf_wallets where id = $1`, visa);
+      const owed: number[] = [];
+      const then = async (step: Promise<unknown>) => {
+        await step;
+        owed.push(-(await home.balance(visa)));
+      };
+      const spent = await save(anna, { p_wallet_id: visa, p_amount: 80 });
+      await then(transfer(anna, bank, visa, 30));
+      await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 90 }));
+      await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 90, p_occurred_on: today }));
+      await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70, p_occurred_on: today }));
+      await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70 }));
+      assert.deepEqual(owed.splice(0), [500, 500, 590, 570, 500]);
 
-    await then(save(anna, { p_id: spent, p_wallet_id: bank, p_amount: 70 }));
-    await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70 }));
-    await then(db.call(anna, 'hf_delete_transaction', { p_id: spent }));
-    await then(save(anna, { p_wallet_id: visa, p_amount: 70 }));
-    await then(db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa }));
-    const link = { p_wallet: visa, p_mode: 'existing', p_liability: debt, p_keep: 'wealth' };
-    await then(db.call(anna, 'hf_link_card_wallet', link));
-    assert.deepEqual(owed, [500, 500, 500, 500, 500, 500]);
-  });
+      await then(save(anna, { p_id: spent, p_wallet_id: bank, p_amount: 70 }));
+      await then(save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 70 }));
+      await then(db.call(anna, 'hf_delete_transaction', { p_id: spent }));
+      await then(save(anna, { p_wallet_id: visa, p_amount: 70 }));
+      await then(db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa }));
+      const link = { p_wallet: visa, p_mode: 'existing', p_liability: debt, p_keep: 'wealth' };
+      await then(db.call(anna, 'hf_link_card_wallet', link));
+      assert.deepEqual(owed, [500, 500, 500, 500, 500, 500]);
+    });
 
   it('leaves a loan alone that was repaid from a card before the card was linked', async () => {
     const home = await household();
@@ -461,9 +466,10 @@ describe('cards that show a debt', () => {
     const bank = await home.wallet(anna, 'Bank', 1000);
     const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
     const card = await home.debt('Visa', 700, 'CreditCard');
-    const old = await save(anna, { p_wallet_id: visa, p_amount: 200 });
+    const today = { p_occurred_on: await todayOf(anna) };
+    const old = await save(anna, { p_wallet_id: visa, p_amount: 200, ...today });
     const lunch = { p_wallet_id: visa, p_amount: 20, p_occurred_on: day(-3) };
-    const taxi = { ...lunch, p_amount: 25 };
+    const taxi = { ...lunch, p_amount: 25, ...today };
     const eaten = await save(anna, lunch);
     await remove(anna, await save(anna, taxi));
     const link = () =>
@@ -475,9 +481,9 @@ describe('cards that show a debt', () => {
       });
     const both = async () => [await home.owed(card), await home.balance(visa)];
     await link();
-    await save(anna, { p_id: old, p_wallet_id: bank, p_amount: 200 });
+    await save(anna, { p_id: old, p_wallet_id: bank, p_amount: 200, ...today });
     assert.deepEqual(await both(), [500, -500]);
-    await save(anna, { p_id: old, p_wallet_id: visa, p_amount: 200 });
+    await save(anna, { p_id: old, p_wallet_id: visa, p_amount: 200, ...today });
     assert.deepEqual(await both(), [700, -700]);
     await remove(anna, eaten);
     await save(anna, lunch); // typed anew
