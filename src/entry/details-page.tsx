@@ -114,7 +114,9 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       const told = facts.debtToldSince && t('txn.toldSince', { name });
       return <Hint text={[change, told].filter(Boolean).join(' ')} />;
     },
-    cardToCard: () => <Hint warning text={t('flow.debtLink.cardToCard')} />,
+    cardToCard: () => (
+      <Hint warning text={`${t('flow.debtLink.cardToCard')} ${t('flow.debtLink.cardToCardWay')}`} />
+    ),
     closedDebt: () => {
       const isCard = route.kind === 'card';
       const why = t(isCard ? 'flow.debtLink.closedCard' : 'flow.debtLink.closedLoan', { date: closedOn });
