@@ -4,7 +4,7 @@ import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
 import { useApp } from '@/core/app-state';
-import { asset } from '@/core/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
 import type { Family, Snapshot } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
@@ -45,6 +45,16 @@ it('asks to close a month until somebody has, but not at once when its closing i
   // Somebody else closes it meanwhile: nothing is left to ask or to warn of.
   await change({ ...closed, family: { id: 'other' } as Family, wealthVersion: 3 });
   await waitFor(() => expect(screen.queryByRole('button')).toBeNull());
+});
+
+it('waits for the next month where somebody may still buy by card on the last day', async () => {
+  fixToday('2026-12-31');
+  const card = debt('Visa', 0, { category: 'CreditCard' });
+  const { change } = await openTestScreen(<MonthCloseWatcher />, { app: { ...home, liabilities: [card] } });
+  await asked();
+  expect(screen.queryByText(t('closeMonth.promptTitle'))).toBeNull();
+  await change({ ...home, liabilities: [{ ...card, status: 'Closed' }], wealthVersion: 1 });
+  await screen.findByText(t('closeMonth.promptTitle'));
 });
 
 it('asks nobody again who was signed out with the question open, as by an hour without activity', async () => {

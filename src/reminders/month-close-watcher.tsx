@@ -9,6 +9,7 @@ import {
   periodMonthLabel,
 } from '@/closings/closing-prompt';
 import { useApp } from '@/core/app-state';
+import { isActive } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
@@ -28,7 +29,8 @@ export function MonthCloseWatcher() {
   const confirm = useConfirm();
   const withdrawQuestion = useWithdrawQuestion();
   const { covering } = useAppLock();
-  const { session, family, assets, snapshots, demo, dataLoading, canManage, wealthVersion } = useApp();
+  const { session, family, assets, liabilities, snapshots, demo, dataLoading, canManage, wealthVersion } =
+    useApp();
   const acted = useRef(false);
   // Who deletes a closing has something to correct first, and is not asked at once to close again.
   const closed = useRef(new Set<string>());
@@ -82,6 +84,9 @@ export function MonthCloseWatcher() {
     const prompt = closingPrompt({ today: today(), closedPeriods: [...closed.current], reminded });
     if (!prompt || !hasAssetsFor(prompt.periodEnd, assets) || acted.current || present.current !== asked)
       return;
+    // Once closed, the day takes no more purchases by card, of which most households have one that evening.
+    const hasCard = liabilities.some((debt) => debt.category === 'CreditCard' && isActive(debt));
+    if (prompt.phase === 'lastDay' && hasCard) return;
     acted.current = true;
     await markReminded(prompt.key);
     asking.current = prompt.periodEnd;
