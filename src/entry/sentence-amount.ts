@@ -36,7 +36,7 @@ const billions = String.raw`${BILLIONS}(?! vi\b)`;
 const dong = 'dong|vnd|d';
 const pieces = 'nguoi|cai|chiec|doi|cap|phan|suat|ve|ly|chai|lon|hop|thung|bao|kg|lit';
 /** After "2 triệu 5" these make the 5 a number of its own, as in "2 triệu 5 ngày trước"; "2 triệu 5 tháng trước" is 2.5 million. */
-const counted = String.raw`${pieces}|(?:con|chi)(?=\s*$)|lan|phong|people|tickets|nights|days|weeks|months|ngay(?= truoc)|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|mai|mot|kia|\d))`;
+const counted = String.raw`${pieces}|(?:con|chi)(?=\s*$)|lan|phong|people|tickets|nights|days|weeks|months|(?:ngay|hom|bua)(?= truoc)|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|mai|mot|kia|\d))`;
 
 /** "Trà sữa 35k, bánh mì 20k" and "500k giảm 50k" name no amount: which one, or what they make together, is open. */
 function single<A extends FoundAmount>([first, ...others]: readonly A[]): A | null {
@@ -86,15 +86,19 @@ export const numerals = ['mot', 'hai', 'ba', 'tu', 'nam', 'sau', 'bay', 'tam', '
 /** "2 triệu tư", "1 triệu hai tiền điện": the word that ends a phrase is the next digit. */
 const withNumeral = (unit: string, tenth: number) =>
   scaled(
-    String.raw`(\d+)\s*(?:${unit})\s+(${numerals.join('|')})\b(?=\s*(?:[,.;!?|]|(?:bang|hom|ngay|qua|tien(?! (?:mat|tiet|luong))|thang (?:\d+|nay)|di|mua|an|va|voi|cho(?! *$))\b|$))`,
+    String.raw`(\d+)\s*(?:${unit})\s+(${numerals.join('|')})\b(?=\s*(?:[,.;!?|]|(?:bang|(?:hom|ngay)(?! truoc)|qua|tien(?! (?:mat|tiet|luong))|thang (?:\d+|nay)|di|mua|an|va|voi|cho(?! *$))\b|$))`,
     (whole, numeral = '') => (Number(whole) * 10 + numerals.indexOf(numeral) + 1) * tenth,
   );
+
+/** "3tr 2 ký" and "15tr 2 tuần trước" may go on with the digits of the number or tell how many there were. */
+const mayCount = String.raw`ky|ki|lang|bich|goi|bo|mon|buoi|chuyen|cuon|cay|trai|dua|khach|sao|nam(?! ngoai)|(?<=tr \d )tuan truoc`;
 
 /** "2tr5", "1 củ 250": a tail without a unit goes on with the digits of the number. */
 const withTail = (unit: string, zeros: number) =>
   scaled(
-    String.raw`(\d+)\s*(?:${unit})(?:(\d{1,3})|\s+(\d{1,3})\b(?!\s*(?:%|(?:${dong}|${counted})\b)))(?!\d|[.,/:-]\d)`,
-    (whole = '', glued, apart) => Number(whole + (glued ?? apart ?? '').padEnd(zeros, '0')),
+    String.raw`(\d+)\s*(?:${unit})(?:(\d{1,3})|\s+(\d{1,3})\b(?!\s*(?:%|(?:${dong}|${counted})\b))(?:(?= (${mayCount})\b)|))(?!\d|[.,/:-]\d)`,
+    (whole = '', glued, apart, noun) =>
+      noun ? Number.NaN : Number(whole + (glued ?? apart ?? '').padEnd(zeros, '0')),
   );
 
 const british = new RegExp(String.raw`${start}(?:(\d{1,2})p|(?:(\d) |an? )?\b(tenner|fiver)s?)\b`, 'g');
@@ -164,12 +168,14 @@ function plainNumbers(sentence: string): PlainNumber[] {
   });
 }
 
+const isYear = ({ match }: Found) => /^20[1-4]\d$/.test(match);
+
 /** The only number that can be meant: "ăn sáng 30" means thousands of đồng, "2 vé" are tickets, 2025 is a year. */
 function onlyNumber(sentence: string, currency?: string): PlainNumber | null {
   const likely = plainNumbers(sentence).filter(
     (found) => !isCounted(sentence, found) && !(currency === 'VND' && found.amount < 1000),
   );
-  const amounts = likely.length > 1 ? likely.filter(({ match }) => !/^20[1-4]\d$/.test(match)) : likely;
+  const amounts = likely.length > 1 ? likely.filter((found) => !isYear(found)) : likely;
   return single(amounts);
 }
 
@@ -197,10 +203,10 @@ const forms: readonly Form[] = [
   // "2 ly trà sữa 60.000"
   (sentence, currency) => {
     const only = onlyNumber(sentence, currency);
-    return only?.isLong ? only : null;
+    return only?.isLong && !isYear(only) ? only : null;
   },
-  // Units that also mean bulbs, metres or people
-  inUnits('b', 1e9),
+  // Units that also mean bulbs, metres or people; in "h1b lawyer 900" there is none.
+  inUnits(String.raw`(?<![a-z]\d)b`, 1e9),
   inUnits('cu|m', 1e6),
   inUnits('xi', 1e5),
   inUnits('ng', 1e3),
@@ -281,15 +287,21 @@ function inCurrency(sentence: string, found: FoundAmount, currency?: string): Fo
   return fits && !isOpen ? whole : { ...whole, amount: Number.NaN, foreign };
 }
 
+/** "4k tv 450", "10k registration 60": where prices are plain numbers, the one at the end may be it. */
+const endsWithPrice = new RegExp(
+  String.raw`^\|+ (?:[a-z]+ )+(?<!${numbered}|\bfor )(?!20[1-4]\d$)\d+(?:[.,]\d+)?$`,
+);
+
 /**
  * Whether another price stands beside one with a unit: "áo 1tr2 giày 500k", "học phí 3tr sách 250.000". In "tivi 4k 12tr"
- * it would make no difference, and "stk 19034567890 500k" names but one.
+ * it would make no difference, "stk 19034567890 500k" names but one, and "1 ti rau 10k" may be a bit ("tí") of it.
  */
-function hasAnother(sentence: string, found: FoundAmount): boolean {
+function hasAnother(sentence: string, found: FoundAmount, currency?: string): boolean {
   const rest = blot(sentence, [found]);
+  if (currency && currency !== 'VND' && endsWithPrice.test(rest)) return true;
   const plain = plainNumbers(rest).filter(({ match }) => /[., ]\d{3}$/.test(match));
   return [inMillions(rest), inThousands(rest), ...plain].some(
-    (other) => other && !(other.amount < found.amount / 100),
+    (other) => other && (found.amount >= 1e9 || !(other.amount < found.amount / 100)),
   );
 }
 
@@ -298,7 +310,7 @@ export function parseAmount(sentence: string, currency?: string): FoundAmount | 
   for (const form of forms) {
     const found = form(sentence, currency);
     if (!found) continue;
-    const isOpen = found.isPrice && hasAnother(sentence, found);
+    const isOpen = found.isPrice && hasAnother(sentence, found, currency);
     return inCurrency(sentence, isOpen ? { ...found, amount: Number.NaN } : found, currency);
   }
   return null;

@@ -67,16 +67,20 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
   return said.sort((a, b) => a.at - b.at);
 }
 
-/** "Điện thoại" in "mua điện thoại"; of two that share a word, as in "tiền nhà hàng", the later one is meant. */
+/** "Điện thoại" in "mua điện thoại"; of two that share a word, as in "tiền nước ngọt", the later one is meant. */
 const isPartOf = (one: Said, other: Said) =>
   one.at < other.end &&
   other.at < one.end &&
-  (one.points < other.points || (one.points === other.points && one.at < other.at));
+  (one.at < other.at
+    ? one.end < other.end
+    : one.at > other.at
+      ? one.end <= other.end
+      : one.points < other.points);
 
 /** "Dress for the wedding", but "paid for the wedding" */
 const isFor = /^(?!(?:paid|money|deposit)\b)[a-z]+ for (?:[a-z]+ )?$/;
 
-const devices = 'máy tủ bếp bình móc phơi ốp sạc vali';
+const devices = 'máy tủ bếp bình móc phơi ốp sạc vali kệ khuôn';
 const deviceVocabulary = vocabularyOf([devices]);
 const isDevice = new RegExp(`(?<!xe )\\b(?:${foldForSearch(devices).replaceAll(' ', '|')}) (?:[a-z_]+ )?$`);
 

@@ -40,9 +40,12 @@ function dayIn(today: string, day: string | number, month: string | number, year
 /** Of the last year's day nobody speaks any more. */
 const isToCome = (date: string, today: string) => date > today || date < addDays(today, -183);
 
-const feasts = ['14/2', '8/3', '30/4', '1/5', '1/6', '2/9', '20/10', '20/11', '24/12'];
+const feasts = ['3/2', '14/2', '8/3', '30/4', '1/5', '1/6', '2/9', '20/10', '20/11', '24/12'];
 
-/** "Quà 20/10" is bought before that day, and nobody records the last year's. But on the first the rent is due. */
+/**
+ * "Quà 20/10" is bought before that day, "phở 3/2" in the street of that name, and nobody records the last year's. But on
+ * the first the rent is due.
+ */
 function unlessFeast(date: string | null, written: string, today: string): string | null {
   if (!date || !feasts.includes(written)) return date;
   return isToCome(date, today) && !(date > today && written.startsWith('1/')) ? null : date;
@@ -81,12 +84,12 @@ const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
 const monthly = String.raw`(?<!\b(?:luong|(?:phi|cuoc)(?: [a-z_]+){0,2}|tien (?:${bills})(?: [a-z_]+)?) (?=t\d))`;
 
 /**
- * "On sat", "sun night", "lunch sat 15", "lunch 15 sat": a sat nav and sun cream are no days, "thu 7" is a Saturday
- * ("thứ 7") and "thu" at the end may be a friend.
+ * "On sat", "sun night", "sat lunch 15", "lunch sat 15", "lunch 15 sat": a sat nav and sun cream are no days, "thu 7" is
+ * a Saturday ("thứ 7") and "thu" at the end may be a friend.
  */
 const shortened = (forms: readonly string[]) => {
   const short = forms.at(-1)?.slice(0, 3);
-  const beside = String.raw`(?= \d{1,3}(?:[.,]\d\d?)?[| ]*$|$(?<=^[^|\d]*[|\d.,]+ ${short}))`;
+  const beside = String.raw`(?= \d{1,3}(?:[.,]\d\d?)?[| ]*$|$(?<=^[^|\d]*(?:[|\d.,]+|[|\d., ]*\|) ${short})| (?:morning|breakfast|brunch|lunch|dinner|drinks|coffee|groceries)\b)`;
   return String.raw`${short} night|(?<=\b(?:on|last|this|next) )${short}|(?!thu(?: [2-7]\b|$))${short}${beside}`;
 };
 
@@ -95,7 +98,7 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
   written(
     // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day.
     new RegExp(
-      String.raw`${monthly}\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
+      String.raw`${monthly}(?<!\b(?:black|cyber) )\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
     ),
     ({ last, which, week = which, before, coming }, today) => {
       if (week) return addDays(today, stepsTo(week) * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));
@@ -116,9 +119,9 @@ const saysNoMore = String.raw`(?=(?:[^a-z_]|\d${CURRENCY_AFTER}|\b(?:${connector
 const ahead = (words: string, days: number) =>
   daysAgo(new RegExp(String.raw`^(?:${words})\b(?!['’])|(?<!\bafter )\b(?:${words})\b${saysNoMore}`), -days);
 
-const counts = ['a|one|mot', 'a couple of|two|hai', 'three|ba', 'four|bon', 'five|nam', 'six|sau'];
+const counts = ['a|one|mot', 'a couple of|a couple|two|hai', 'three|ba', 'four|bon', 'five|nam', 'six|sau'];
 /** "Thứ 3 tuần trước" is a Tuesday, "ba tuần trước" and "Nam hôm trước" tell what father and a friend did. */
-const count = String.raw`(?<![\w/.,-]|\bthu )(?!(?:hai|ba|bon|nam|sau) (?:hom|tuan))(?<count>\d{1,2}|${counts.join('|')})`;
+const count = String.raw`(?<![\w/.,-]|\bthu |\b(?:anh|chi) (?=hai\b))(?!(?:ba|bon|nam|sau) (?:hom|tuan))(?<count>\d{1,2}|${counts.join('|')})`;
 const countedAgo = (pattern: string) =>
   written(new RegExp(pattern), ({ count: said = '', unit = '' }, today) => {
     const units = Number(said) || counts.findIndex((words) => words.split('|').includes(said)) + 1;
@@ -126,7 +129,7 @@ const countedAgo = (pattern: string) =>
   });
 
 /** "9 tháng 3"; among other words "6 tháng 2 hộp" is how long and how many. */
-const dayOfMonth = String.raw`(?<day>\d{1,2}) thang (?<month>\d{1,2})(?: nam (?<year>\d{4}))?(?!\w)`;
+const dayOfMonth = String.raw`(?<day>\d{1,2}) thang (?<month>\d{1,2})(?: nam (?<year>\d{4}))?(?!\w|[.,]\d)`;
 
 /** "Mai đóng tiền nhà" is tomorrow, "Mai trả lại 200k" and "chị Mai mua áo" tell of a friend. */
 const due = (word: string, days: number) =>
@@ -136,15 +139,15 @@ const due = (word: string, days: number) =>
   );
 
 const rules: readonly Rule[] = [
-  daysAgo(new RegExp(String.raw`\b(?:h(?:om )?nay|today|this morning)\b|${partOfDay} nay\b`), 0),
+  daysAgo(new RegExp(String.raw`\b(?:h(?:[ou]m )?nay|today|this morning)\b|${partOfDay} nay\b`), 0),
   daysAgo(new RegExp(String.raw`(?:${partOfDay} )?\b(?:hom|bua) kia\b|\bday before yesterday\b`), 2),
   daysAgo(
     new RegExp(
-      String.raw`${partOfDay} (?:hom )?qua\b|\b(?:(?:h(?:om )?|bua )(?:qua|wa)|yesterday|yest|last night)\b`,
+      String.raw`${partOfDay} (?:hom )?qua\b|\b(?:(?:h(?:[ou]m )?|bua )(?:qua|wa)|yesterday|yest|yday|last night)\b`,
     ),
     1,
   ),
-  countedAgo(String.raw`${count} (?<unit>ngay|hom|tuan|days?|weeks?) (?:truoc|ago)\b`),
+  countedAgo(String.raw`${count} (?<unit>ngay|hom|bua|tuan|days?|weeks?) (?:truoc|ago)\b`),
   countedAgo(String.raw`\bcach day ${count} (?<unit>ngay|hom|tuan)\b`),
   ahead('ngay (?:mot|kia)|(?:the )?day after tomorrow', 2),
   ahead('ngay mai|tomorrow', 1),
@@ -159,8 +162,9 @@ const rules: readonly Rule[] = [
     /(?<![\w/.,-])(?<one>\d{1,2})(?<sign>[-.])(?<other>\d{1,2})\k<sign>(?<year>\d{4})(?![\w/]|[-.]\d)/,
     dayAndMonth,
   ),
+  // "Học phí đợt 1/2" and "trả góp tháng 3/12" are the first and the third part; "2 ký 24/12" were bought on that day.
   written(
-    /(?:\bngay )?(?<![\w/])(?<one>\d{1,2})\/(?<other>\d{1,2})(?:\/(?<year>\d{4}|\d{2}))?(?![\w/]| (?:kg|ky|of|price)\b)/,
+    /(?:\bngay )?(?<![\w/]|(?<!\d )\b(?:dot|ky|thang|buoi) )(?<one>\d{1,2})\/(?<other>\d{1,2})(?:\/(?<year>\d{4}|\d{2}))?(?![\w/]| (?:kg|ky|lbs?|gallon|dozen|off|of|price)\b)/,
     dayAndMonth,
   ),
   // "ngày 5-11", "20-11"; but "3-4 người" are people
@@ -185,7 +189,7 @@ const rules: readonly Rule[] = [
   written(/\b(?<day>\d{1,2})(?:st|nd|rd|th)(?: of)? (?<which>last|this|next) month\b/, dayOfNamedMonth),
   // "ngày 15", "hôm 15", "hôm mùng 5", "on the 15th": of this month, or of the last one when it is still to come
   written(
-    /\b(?:ngay |(?:hom|ngay) m[uo]ng (?!1\b)|(?:hom|bua) (?=\d\d)|on (?:the )?(?=\d+[a-z]))(?<day>\d{1,2})(?:st|nd|rd|th)?(?![\w/]| (?:thang|tet|avenue|ave|street|st|floor)\b)/,
+    /\b(?:ngay |(?:hom|ngay) m[uo]ng (?!1\b)|(?:hom|bua) (?=\d\d)|on (?:the )?(?=\d+[a-z])|(?:the )?(?=\d+(?:st|nd|rd|th)[^a-z]*$))(?<day>\d{1,2})(?:st|nd|rd|th)?(?![\w/]|[.,]\d| (?:thang|tet|avenue|ave|street|st|floor)\b)/,
     ({ day = '' }, today) => {
       const dates = [0, 1].map((months) => `${shiftYm(ymOf(today), months)}-${two(day)}`);
       return dates.find((date) => isCalendarDate(date) && date <= today) ?? null;

@@ -17,7 +17,7 @@ const besides = `tiền khoản lại bớt thêm về vào ví tài tk cho mư�
 const paid = 'con bé thợ nhân giúp osin';
 const strangers = 'công ty cty họ khách người thuê';
 const others =
-  'nhà gái dâu rể út ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày tết thằng liên';
+  'nhà gái dâu rể út ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày tết thằng liên với sạn';
 /** Without accents "vay" may also be a dress, which none of these describes. */
 const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hương hằng hà phương';
 /** Who tells it, when it was or how it was paid. */
@@ -29,11 +29,11 @@ const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
 const somebody = String.raw`(?:(?:cac )?con(?: (?:gai|trai|dau|re|ut))?|em (?:gai|trai|dau|re|ut)|ck(?= dua)|nha|cong ty|cty|ho|khach hang|(?:khach|nguoi) thue(?: nha)?|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi|toi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
-const younger = '(?:cac )?(?:con|chau)(?: (?!mua )[^ |]+)? bieu(?: ong)?(?: qua)?(?: tet)?';
+const younger = '(?:cac )?(?:con|chau)(?: (?!mua )[^ |]+)? bieu(?: (?:ong|tien|qua|tet))*';
 const family =
   'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
 /** "Ben paid rent", but neither "just paid rent" nor "tenant paid rent", which tell who got it. */
-const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)[a-z]+ (?:paid|gave)`;
+const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)(?:my )?[a-z]+ (?:paid|gave|chipped in)`;
 /** "Nam", "bạn Nam" */
 const subject = String.raw`(?:(?:em|con) (?:gai|trai|dau|re|ut)|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
@@ -48,15 +48,15 @@ const received = [
   String.raw`(?!(?:[^ |]+ )?(?:tien|khoan|luong|chuyen) )${subject} tra no \|`,
   // "Vay chị Lan 2tr", "xin mẹ 200k"; without accents it may also be a dress
   String.raw`(?:(?:toi|minh) )?(?:vay|muon|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thang ban|tien|ngan hang)\b`,
-  String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
+  String.raw`(?:tien|qua|li xi) tu ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
   String.raw`(?:(?!bought |paid )(?:[a-z]+[ |]+)?(?:got|birthday|christmas|money|cash|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
   // "Venmo 30 from Kate", but "gift 30 from Amazon" was bought there
-  String.raw`(?:got \|+|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|venmo|zelle|paypal|child support|alimony)[ |]+from (?!(?:the|atm|bank|card|cash|savings|checking|current)\b)[a-z]`,
+  String.raw`(?:(?:got|collected) \|+|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|venmo|zelle|paypal|child support|alimony)[ |]+from (?!(?:the|atm|bank|card|cash|savings|checking|current)\b)[a-z]`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
   // Not "trả lãi hàng tháng"
-  String.raw`(?:da )?tra lai (?:hang(?! (?:thang|quy|nam)\b)|do|ao|quan|giay)\b`,
+  String.raw`(?:minh )?tra lai (?:hang(?! (?:thang|quy|nam)\b)|do|ao|quan|giay)\b`,
   // "Tom paid back 200"
   String.raw`${somebodyPaid} back \|`,
   // What somebody only got was bought.
@@ -71,10 +71,13 @@ const gift = new RegExp(
 export const isGift = (hear: Hearing) => gift.test(hear(vocabulary));
 
 const givenOn = new RegExp(
-  String.raw`\b(?:(?:thuong cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |])`,
+  String.raw`\b(?:(?:thuong cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |]|(?<!thuong )(?:voi|with|cho|anh|chi) luong\b|luong (?:hoi )?(?:muon|vay)\b)`,
 );
 
-/** "Thưởng cho con 200k", "ứng lương cho Hoa 500k" and "hoàn tiền cho khách 200k" went to them. */
+/**
+ * "Thưởng cho con 200k", "ứng lương cho Hoa 500k" and "hoàn tiền cho khách 200k" went to them. In "cà phê với Lương" and
+ * "Lương mượn 200k" it is a name.
+ */
 export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
 
 const eitherWay = [
@@ -104,12 +107,16 @@ const easternMoves = /[收退还還返借转轉]|[给給俾]我|받|갚|빌|줌|
 const isSoldOrFriends = (note: string) =>
   /^ban /i.test(note) && !/^ban (?:be|nay|sang|trua|chieu|toi|dem|ngay)\b/.test(foldForSearch(note));
 
+/** "Half the dentist back"; but "taxi back" and "paid the loan back" were paid. */
+const isBack =
+  /^(?!paid ).*(?<!\b(?:taxi|cab|uber|lyft|grab|bus|train|flight|ferry|ride|drive|way|trip|home)) back$/i;
+
 const payingWords = vocabularyOf([gives, nobodyElse, 'vợ chồng gái trai út tiền mặt góp trước mượn vay']);
 const handsOver = new RegExp(
-  String.raw`^(?:${subject}(?: [^ |]+)? (?:tra|chuyen|gui|dua(?! [^ |]+ di\b)|ck|muon|goi(?= tien)|cho(?= (?:muon|vay)\b)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
+  String.raw`^(?:${subject}(?: [^ |]+)? (?:tra|chuyen|gui|dua(?! [^ |]+ di\b)|ck|muon|(?:goi|gop)(?= tien)|cho(?= (?:muon|vay)\b)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
 );
 /** "Minh trả" tells of a friend, "mình trả" of oneself; folded they are the same, so he gets another name. */
-const heardPaying = (note: string) => heardIn(note.replace(/^Minh(?= )/, 'Hung'), payingWords);
+const heardPaying = (note: string) => heardIn(note.replace(/^(?:Minh|Dung)(?= )/, 'Hung'), payingWords);
 
 /** "Nam trả" of "Nam trả cơm"; but in "học phí chuyển khoản" and "rent paid for May" it is what was paid. */
 export function payerIn(note: string): string | null {
@@ -131,4 +138,4 @@ const endsWithPayer = /\p{L}(?<!với) \p{Lu}\p{Ll}+ (?:chuyển|gửi|trả|đ�
 export const isShared = (note: string, kind: TxnKind) =>
   shared.test(foldForSearch(note)) ||
   endsWithPayer.test(note.normalize('NFC')) ||
-  (kind === 'expense' && (easternMoves.test(note) || isSoldOrFriends(note)));
+  (kind === 'expense' && (easternMoves.test(note) || isSoldOrFriends(note) || isBack.test(note)));

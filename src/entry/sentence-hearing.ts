@@ -38,9 +38,10 @@ export function heardIn(typed: string, vocabulary: Vocabulary): string {
   );
 }
 
-/** Where a phrase stands in a folded text as whole words, or −1. "コーヒー450" are two. */
+/** Where a phrase stands in a folded text as whole words, or −1. "コーヒー450" are two, "booking.com" is one. */
 export function placeOf(text: string, phrase: string): number {
-  const isInWord = (at: number) => /^[a-z\d_]{2}$/.test(text.slice(Math.max(0, at - 1), at + 1));
+  const isInWord = (at: number) =>
+    at < text.length && /(?:[a-z\d_]|[a-z]\.)[a-z\d_]$/.test(text.slice(Math.max(0, at - 2), at + 1));
   for (let at = text.indexOf(phrase); at >= 0; at = text.indexOf(phrase, at + 1))
     if (!isInWord(at) && !isInWord(at + phrase.length)) return at;
   return -1;

@@ -47,14 +47,14 @@ const measures = 'ky|ki|kg|ta|tan|gia|chuc|trai|con|bo|bao|thung|chi|cay|phan';
 /** Who rides says "đi Grab". */
 const driven = 'ch[ạa]y (?:grab|be|taxi|ship|xe(?: [ôo]m)?)(?= $)|chở khách';
 const sale = new RegExp(
-  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien|thu) )?(?:bán(?! tr[uú])|thu (?:ti[eề]n|h[oộ]|qu[aá]n|ti[eệ]m|c[uử]a h[aà]ng|shop|s[aạ]p|h[oọ]c ph[ií])|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
+  String.raw`^(?:(?:nay|mình|tui|đã|da|đi|di|vừa|vua|mới|moi|tiền|tien|thu) )*(?:bán(?! tr[uú])|thanh l[ýy]|l[àa]m th[êe]m|thu (?:ti[eề]n|h[oộ]|qu[aá]n|ti[eệ]m|c[uử]a h[aà]ng|shop|s[aạ]p|h[oọ]c ph[ií])|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
   'i',
 );
 
 /** "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price and "thu quán 2tr" a day's, whatever day is named before. */
 export function isSale(words: readonly Word[]): boolean {
   const left = words.filter(({ used }) => !used).map(({ typed }) => typed.normalize());
-  return sale.test(`${left.join(' ')} `);
+  return sale.test(`${left.join(' ').replace(/ ?[:,-]$/, '')} `);
 }
 
 /**
@@ -87,11 +87,20 @@ const givenToThuIn = listenFor(['đưa thu', 'gửi thu', 'biếu thu', 'tặng 
  * What stands right before the amount says that somebody got it. `unused` is what is heard beside all that was found. "Mua áo
  * thu 500k" buys clothes for autumn.
  */
-export const isGot = (words: readonly Word[], amount: FoundAmount, unused: Hearing) =>
-  isCredited(unused) ||
-  isGift(unused) ||
-  isEarned(unused) ||
-  (isReceipt(words, amount) && payingWordIn(unused) !== 0 && givenToThuIn(unused) < 0);
+export function isGot(words: readonly Word[], amount: FoundAmount, unused: Hearing): boolean {
+  // "Mẹ gửi: 3tr", "3tr mẹ gửi" and "mới mẹ gửi 3tr" say the same as "mẹ gửi 3tr".
+  const hear: Hearing = (vocabulary) =>
+    unused(vocabulary)
+      .replace(/^(\|+) ([^|]+)$/, '$2 $1')
+      .replace(/^(?:(?:nay|da|vua|moi) )+/, '')
+      .replace(/(?<=[a-z_])(?:[:,]| -)(?= \|)/, '');
+  return (
+    isCredited(hear) ||
+    isGift(hear) ||
+    isEarned(hear) ||
+    (isReceipt(words, amount) && payingWordIn(hear) !== 0 && givenToThuIn(hear) < 0)
+  );
+}
 
 /**
  * Somebody who made a category "Bán hàng" for what they earn has said so by naming it. One that everybody has says so

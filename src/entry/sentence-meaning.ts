@@ -41,16 +41,22 @@ export const isSavingsBack = notesLike(
 
 /** "Bán 2 chỉ vàng", "sold shares" */
 const isInvestmentSold = notesLike(
-  /^(?:(?:da|vua|moi) )?(?:ban|sold)(?: my)?(?: \d+)?(?: chi| cay| luong)? (?:co phieu|chung khoan|chung chi quy|vang(?! ma)|stocks?|shares|gold|bitcoin|crypto)\b/,
-  'đã vừa mới bán chỉ cây lượng cổ phiếu chứng khoán quỹ vàng mã',
+  /^(?:ban|sold)(?: my)?(?: \d+)?(?: chi| cay| luong)? (?:co phieu|chung khoan|chung chi quy|vang(?! ma)|stocks?|shares|gold|bitcoin|crypto)\b/,
+  'bán chỉ cây lượng cổ phiếu chứng khoán quỹ vàng mã',
 );
 
 const speaksOfParts = notesLike(/\btra gop\b/, 'trả góp');
-const isPurchase = notesLike(/^(?:(?:moi|vua|di) )?mua /, 'mới vừa đi mua');
+const isPurchase = notesLike(/^(?:di )?mua /, 'đi mua');
 
 /** "Mua tủ lạnh trả góp" and what a card pays in parts are bought; "trả góp tủ lạnh" pays off a loan. */
 export const isBoughtInParts = (note: string, byCard: boolean) =>
   speaksOfParts(note) && (byCard || isPurchase(note));
+
+const speaksOfGas = notesLike(/^(?:(?:mua|goi|keu|thay|het) )?gas$/, 'mua gọi kêu thay hết');
+
+/** Gas fills American cars; elsewhere people also cook and heat with it. */
+export const isAnyGas = (note: string, currency = 'USD') =>
+  !['USD', 'CAD'].includes(currency) && speaksOfGas(note);
 
 type Meaning = readonly [key: string, isMeant: (note: string) => boolean];
 

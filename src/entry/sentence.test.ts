@@ -61,12 +61,17 @@ test.each([
   ['tiền nhà 2 triệu 5 tháng trước', 2_500_000],
   ['vé 350000 ngày mai đi Huế', 350_000],
   ['dầu ăn 1tr 5lít', 1_000_000],
+  ['lương 15tr 2 hôm trước', 15_000_000],
+  ['áo 1tr 2 bộ', null],
+  ['mua xe đời 2020 5 củ', 5_000_000],
   ['học phí 2 triệu 5 con gái', 2_500_000],
   ['3tr5 khám răng', 3_500_000],
   ['áo 3tr5, giày', 3_500_000],
   ['lương 150trđ', 150_000_000],
   // Words that only look like units without their accents
   ['mua 1 tí rau 10k', 10_000],
+  ['mua 1 ti rau 10k', null],
+  ['h1b lawyer 900', 900],
   ['2tr 500 về quê', 2_500_000],
   ['2tr 5 ve xe', null],
   ['áo 2 cũ 30k', 30_000],
@@ -212,6 +217,8 @@ test.each([
   // Several numbers, of which any can be meant
   ['USD', 'dinner for 4 120 cash', null],
   ['USD', 'room 204 1200', null],
+  ['USD', '4k tv 450', null],
+  ['USD', '1.2k rent for 2', 1200],
   ['USD', 'lunch 2026-12-20 12 cash', 12],
   ['USD', 'lunch 20 Dec', null],
   // Half an amount
@@ -227,6 +234,8 @@ test.each([
   // Numbers beside an amount that are no part of it
   ['VND', 'tiền điện tháng 11 850k', 850_000],
   ['VND', 'taxi quận 7 50k', 50_000],
+  ['VND', 'thuê xe 3 ngày 1.200.000', 1_200_000],
+  ['VND', 'tiền mạng 2 tháng 1.200.000', 1_200_000],
   ['VND', 'cơm 50k 2 người', 50_000],
   ['VND', 'biếu ba 500k', 500_000],
   // A bank ("ngân hàng"), and no thousands
@@ -248,6 +257,8 @@ test.each([
   ['cơm trưa qua Grab', null],
   ['12/4', '2024-04-12'],
   ['10/3', monday],
+  ['học phí đợt 1/2 3tr', null],
+  ['tôm 2 ký 9/3 300k', '2025-03-09'],
   ['1/2 kg tôm 120k', null],
   ['1/2 ký thịt 120k', null],
   ['lunch £12 Jan 3', '2025-01-03'],
@@ -289,7 +300,8 @@ test.each([
   ['thứ 2 vừa rồi', '2025-03-03'],
   ['nhậu tuần trước 400k', '2025-03-03'],
   ['lương tuần trước 3tr', null],
-  ['mua giày hai tuần trước 600k', null],
+  ['mua giày hai tuần trước 600k', '2025-02-24'],
+  ['chị Hai tuần trước mua giày 600k', null],
   ['vài tuần trước sửa xe 300k', null],
   ['tuần trước nữa ăn lẩu 300k', null],
   ['phở 3 ngày trước', '2025-03-07'],
@@ -327,6 +339,9 @@ test.each([
   ['sữa cho bé 6 tháng 2 hộp 500k', null],
   ['drinks on sat', '2025-03-08'],
   ['sat nav 80', null],
+  ['sat lunch 15', '2025-03-08'],
+  ['lunch the 8th 15', '2025-03-08'],
+  ['black friday shoes 80', null],
   ['lunch sat 15 MoMo', '2025-03-08'],
   ['lunch 15 sat', '2025-03-08'],
   ['phở 50k thứ 7', '2025-03-08'],
@@ -367,6 +382,8 @@ test.each([
   ['2025-03-06', 'quà mùng 8 tháng 3', null],
   ['2025-03-09', 'hoa 8/3', '2025-03-08'],
   ['2025-04-28', 'tiền nhà 1/5', '2025-05-01'],
+  // A street
+  ['2025-12-30', 'phở 3/2', null],
 ])('on %s a day without a year may lie a month ahead: %s', (today, text, date) => {
   expect(parseQuickEntry(text, today, { wallets, categories }).date).toBe(date);
 });
@@ -535,6 +552,13 @@ test.each([
   ['con dâu biếu 1tr', 'income', null, null, 1_000_000],
   ['con biếu cô giáo 500k', 'expense', null, null, 500_000],
   ['gửi mẹ 3tr', 'expense', null, null, 3_000_000],
+  // The same in other words
+  ['3tr mẹ gửi', 'income', null, null, 3_000_000],
+  ['3tr gửi mẹ', 'expense', null, null, 3_000_000],
+  ['mẹ gửi: 3tr', 'income', null, null, 3_000_000],
+  ['mới mẹ gửi 3tr', 'income', null, null, 3_000_000],
+  ['nay bán cà phê 350k', 'income', null, null, 350_000],
+  ['thanh lý tủ lạnh 1tr2', 'income', null, null, 1_200_000],
   ['mẹ gửi xe 5k', 'expense', null, null, 5_000],
   ['Shopee hoàn 45k', 'income', null, null, 45_000],
   ['công ty hỗ trợ ăn trưa 700k', 'income', null, null, 700_000],
@@ -596,6 +620,9 @@ test.each([
   ['flight to dc 200', 'expense', null, null, 200],
   ['venmo from jake for pizza 12', 'income', null, null, 12],
   ['lương giúp việc 6tr', 'expense', null, null, 6_000_000],
+  ['lương về mua giày 500k', 'expense', null, null, 500_000],
+  ['cà phê với Lương 45k', 'expense', null, null, 45_000],
+  ['thưởng với lương 20tr', 'income', null, null, 20_000_000],
   ['ứng lương cho Hoa 500k', 'expense', null, null, 500_000],
   ['lương tháng 3 cho chị Hương 4tr5', 'expense', null, null, 4_500_000],
   ['lương cho tháng 3 15tr', 'income', null, null, 15_000_000],
@@ -918,12 +945,15 @@ test.each([
   ['petrol tesco 400k', 'fuel'],
   ['đi siêu thị mua áo 200k', 'clothes'],
   ['trả tiền nhà hàng 500k', 'restaurant'],
+  ['tiền phòng khám 200k', 'health'],
+  ['coffee mug 120k', 'household'],
+  ['booking.com 900k', null],
   // Some things are only made for it
   ['máy pha cà phê 700k', null],
   ['may pha ca phe 700k', null],
   ['cuối tuần cà phê 70k', 'coffee'],
   ['với Hà cà phê 70k', 'coffee'],
-  ['dress for the wedding 900k', null],
+  ['hat for the wedding 900k', null],
   ['paid for the wedding 900k', 'friends'],
   ['stopped for coffee 70k', 'coffee'],
   // Who gets the money tells more than what it is for
@@ -935,9 +965,11 @@ test.each([
   ['cho Tèo 200k mua áo', null],
   ['cà phê 45k Nam trả', null],
   ['return coat 600k', null],
+  ['half the doctor back 600k', null],
+  ['taxi back 60k', 'ride_hailing'],
 ])('one of several things that a sentence names is its category: %s', (text, key) => {
   const keys = ['parking', 'ride_hailing', 'fuel', 'clothes', 'restaurant', 'rent', 'coffee', 'health'];
-  const others = ['entertainment', 'groceries', 'friends', 'gifts_family', 'lend'];
+  const others = ['entertainment', 'groceries', 'friends', 'gifts_family', 'lend', 'household', 'food'];
   const known = [...keys, ...others].map((each) => category(each, each));
   expect(parse(text, { wallets, categories: known }).categoryId).toBe(key);
 });
@@ -950,6 +982,12 @@ test.each([
   const known = [category('Thuốc men', 'medicine'), category('Biếu tặng', 'gifts_family')];
   const own = [category('Bé Na', null), category('Cho mẹ', null)];
   expect(parse(text, { wallets, categories: [...known, ...own] }).categoryId).toBe(label);
+});
+
+test('gas fuels a car in America, elsewhere it may also be for the kitchen', () => {
+  const known = { wallets, categories: [category('Fuel', 'fuel')] };
+  expect(parse('gas 42', { ...known, currency: 'USD' }).categoryId).toBe('Fuel');
+  expect(parse('gas 420k', { ...known, currency: 'VND' }).categoryId).toBeNull();
 });
 
 test('who pays is left open when a sentence tells it of somebody else', () => {

@@ -9,7 +9,7 @@ import { isForLater, parseDate } from './sentence-date';
 import { dealIn, isShared, payerIn } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
-import { dealtBy, impliedBy, isBoughtInParts, isSavingsBack } from './sentence-meaning';
+import { dealtBy, impliedBy, isAnyGas, isBoughtInParts, isSavingsBack } from './sentence-meaning';
 import { isFund, isReached, purseFor } from './sentence-moves';
 import { blot, hearingOf, markUsed, noteOf, placesOf, without, type Word, wordsOf } from './sentence-typed';
 import {
@@ -78,6 +78,9 @@ const isFour = ({ typed }: Word, former?: Word) =>
 /** "12/3" may also be a price and how many there were. */
 const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 
+/** "Mới Nam trả tiền cơm" tells who paid as "Nam trả tiền cơm" does. */
+const toldBy = (words: readonly Word[]) => noteOf(words).replace(/^(?:(?:nay|mới|moi|vừa|vua|đã|da) )+/i, '');
+
 const walletWords = new Set(
   [...QUICK_WALLET_WORDS, 'quẹt', 'chuyển', 'ck'].flatMap((word) => [word, foldForSearch(word)]),
 );
@@ -145,7 +148,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   if (amount) markUsed(words, [amount]);
   const fullNote = noteOf(amount ? withoutWalletWords(words, amount) : words);
   markUsed(words, telling);
-  const note = noteOf(words);
+  const note = toldBy(words);
 
   const payers = payersAmong(named, hear);
   // "From savings" is neither an investment nor an income, and "2 tram ngan" no tram.
@@ -191,12 +194,12 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
 
   const kind = to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense';
   // What is said before the price, or all after one that comes first; savings "for the kids" are still there.
-  const begun = isSaved ? '' : noteOf(words.filter(({ at }) => at < (amount?.at || Infinity)));
+  const begun = isSaved ? '' : toldBy(words.filter(({ at }) => at < (amount?.at || Infinity)));
   const dealt = dealtBy(begun, kind, categories);
   // "Nam trả tiền lẩu" may be his share of the bill or all of it.
   const payer = kind === 'expense' && !dealt ? (payerIn(note) ?? dealIn(begun)) : null;
   const isOthers = payer !== null && !categoryIn(() => payer, 'expense', categories);
-  const isOpen = isOthers || isShared(note, kind);
+  const isOpen = isOthers || isShared(note, kind) || isAnyGas(note, candidates.currency);
   const isBought = isBoughtInParts(note, byCard);
   const meant = isBought ? purchases : categories;
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
