@@ -29,7 +29,8 @@
 --
 -- "The app's" are direct writes; the functions that write for it check for themselves. Triggers of one event fire in the
 -- order of their names. Most tables also have those of foundation.sql (lock, stamp, pulse, avatar) and write_keys.sql
--- (answer). closings.sql adds keep_closed to debt_payments and forget_closed to liabilities, entry_changes.sql note_card.
+-- (answer). assets.sql adds keep_goals to cashflows, closings.sql keep_closed to debt_payments and forget_closed to
+-- liabilities, entry_changes.sql note_card.
 
 -- What somebody says of an asset, a debt or a wallet stands: whatever counts as recorded before that, for its day or an earlier
 -- one, is in it. What was said when is in asset_statements, in revalued_at and revalued_on of a debt, and for wallets in

@@ -226,20 +226,46 @@ end $$;
 
 -- Transfers and withdrawals
 
--- Whoever moves the money of an asset into an empty one, like a deposit into the next, still keeps it for the same goals. A
--- little may stay or be there, like interest that is paid out afterwards. A member's goal does not go along to what others own.
--- With p_moved_at only the goals that a transfer of that moment has moved.
-create function private.move_goals(p_from uuid, p_to uuid, p_amount numeric, p_moved_at timestamptz default null) returns void
-language sql security definer set search_path = '' as $$
-  update public.goal_allocations as share set asset_id = p_to, created_at = now()
-  from public.assets as emptied, public.assets as filled, public.goals as goal
-  where share.asset_id = p_from and emptied.id = p_from and filled.id = p_to and goal.id = share.goal_id
-    and share.created_at = coalesce(p_moved_at, share.created_at)
-    and private.held_today(emptied) + abs(private.held_today(filled) - p_amount) <= p_amount / 10
-    and case goal.type when 'EmergencyFund' then filled.category = 'EmergencyFund'
-      else coalesce((select bool_or(member_id = goal.owner_id) from public.asset_contributors where asset_id = p_to), true) end
-    and not exists (select from public.goal_allocations where asset_id = p_to)
-$$;
+-- Money of an asset that goes into new ones within a week, like a deposit that is renewed, is still kept for the same goals.
+-- Some may be added or spent, and a little may stay or be there, like interest. The emptied asset keeps its goals, too: until a
+-- day ahead the money is still there, and it may be saved up again. A member's goal does not go along to what others own.
+create function private.keep_goals() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.bulk() then return null; end if;
+  if tg_op = 'DELETE' then  -- The goals that went along with it go, too, whichever side was recorded last.
+    delete from public.goal_allocations as share using public.assets as gone, public.assets as filled
+    where gone.id = old.asset_id and filled.family_id = gone.family_id and share.asset_id = filled.id
+      and share.created_at = coalesce(old.typed_at, old.created_at);
+    return null;
+  end if;
+  with nearby as (
+    select flow.type, flow.amount, flow.date, asset.id as asset, asset.category, asset.current_value as held,
+      exists (select from public.goal_allocations where asset_id = asset.id) as has_goals
+    from public.assets as asset join public.cashflows as flow on flow.asset_id = asset.id
+    where asset.family_id = (select family_id from public.assets where id = new.asset_id)
+      and flow.date between new.date - 7 and new.date + 7
+  ), renewal as (
+    select distinct on (filled.asset) emptied.asset as emptied, filled.asset as filled, filled.category
+    from nearby as emptied join nearby as filled on new.asset_id in (emptied.asset, filled.asset)
+      and emptied.type = 'Out' and emptied.has_goals and filled.type = 'In' and not filled.has_goals
+      and filled.date between emptied.date and emptied.date + 7
+      and filled.amount between emptied.amount * 2 / 3 and emptied.amount * 3 / 2
+    where emptied.held + abs(filled.held - filled.amount) <= filled.amount / 10
+    order by filled.asset, abs(emptied.amount - filled.amount)
+  )
+  insert into public.goal_allocations (goal_id, asset_id, percentage)
+  select share.goal_id, filled, share.percentage
+  from renewal
+  join public.goal_allocations as share on share.asset_id = emptied
+  join public.goals as goal on goal.id = share.goal_id
+  where case goal.type when 'EmergencyFund' then category = 'EmergencyFund'
+    else coalesce((select bool_or(member_id = goal.owner_id) from public.asset_contributors where asset_id = filled), true) end;
+  return null;
+end $$;
+
+create trigger keep_goals after insert or update of amount, date or delete on public.cashflows
+  for each row execute function private.keep_goals();
 
 -- One amount leaves one asset and enters another on the same day. Of two foreign currencies, `p_foreign_out` left.
 create function public.create_transfer(p_from uuid, p_to uuid, p_amount numeric, p_date date, p_note text default null,
@@ -268,7 +294,6 @@ begin
     transfer_group_id)
   values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end,
     v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer);
-  perform private.move_goals(p_from, p_to, p_amount);
   return private.answered(v_transfer);
 end $$;
 
@@ -309,7 +334,6 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
   v_flow public.cashflows;
-  v_other uuid;  -- the asset on the other side of a transfer
   v_movement uuid;
   v_entry public.hf_transactions;
 begin
@@ -326,13 +350,9 @@ begin
   select id into v_movement from public.debt_payments where cashflow_id = p_id;
   perform private.drop_wealth_entry(p_id, v_movement);
   delete from public.debt_payments where id = v_movement;
-  select asset_id into v_other from public.cashflows where transfer_group_id = v_flow.transfer_group_id and id <> p_id;
   -- The money returns before it is taken back: both legs may lie on one asset since a merge.
   delete from public.cashflows where transfer_group_id = v_flow.transfer_group_id and type = 'Out';
   delete from public.cashflows where id = p_id or transfer_group_id = v_flow.transfer_group_id;
-  -- Either leg may have been named.
-  perform private.move_goals(emptied, filled, v_flow.amount, coalesce(v_flow.typed_at, v_flow.created_at))
-  from (values (v_flow.asset_id, v_other), (v_other, v_flow.asset_id)) as way (emptied, filled);
   perform private.log(v_family, 'delete', 'cashflows', jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));
 end $$;
 

@@ -140,11 +140,6 @@ begin
   insert into public.cashflows (asset_id, type, amount, foreign_amount, date, note, contributor_id, created_at)
   values (p_asset, 'In', p_amount, p_foreign_amount, p_date, p_note, private.my_member(), coalesce(p_recorded, now()))
   returning * into v_flow;
-  -- A deposit that was paid out into a wallet may be renewed from there some days later.
-  perform private.move_goals(matured.asset_id, p_asset, p_amount)
-  from public.hf_transactions as payout join public.cashflows as matured on matured.id = payout.asset_cashflow_id
-  where payout.owner_id = auth.uid() and payout.occurred_on between p_date - 7 and p_date
-    and matured.type = 'Out' and abs(matured.amount - p_amount) <= p_amount / 10;
   return v_flow.id;
 end $$;
 

@@ -747,12 +747,16 @@ it('keeps the money of a goal behind it when a deposit is renewed through a wall
   });
   const behind = () =>
     home.one<number>(
-      `select current_value::int from goal_allocations join assets on assets.id = asset_id where goal_id = $1`,
+      `select sum(current_value)::int from goal_allocations join assets on assets.id = asset_id where goal_id = $1`,
       goal!.id,
     );
   await put(4); // Something else is bought with the interest.
   assert.equal(await behind(), 0);
-  await put(100);
+  const renewed = await put(10);
+  assert.equal(await behind(), 0);
+  await save(anna, {
+    ...{ p_id: renewed, p_wallet_id: bank, category: 'invest', p_amount: 100, p_occurred_on: today },
+  });
   assert.equal(await behind(), 100);
 });
 

@@ -1316,33 +1316,68 @@ test('a deposit renewed as a new asset still stands behind its goal, until the t
   );
   const share = { p_goal_id: goal!.id, p_asset_ids: [old], p_percentages: [80] };
   await db.call(home.owner, 'set_goal_allocations', share);
+  /** Today, and once all that lies ahead has come. */
   const behind = async () => {
+    const [sum] = await db.admin(
+      `select sum(private.held_today(assets) * percentage / 100)::int as today, sum(current_value * percentage / 100)::int as later
+       from goal_allocations join assets on assets.id = asset_id where goal_id = $1`,
+      [goal!.id],
+    );
+    return [sum!.today, sum!.later];
+  };
+  const chosen = async () => {
     const shares = await db.admin('select asset_id from goal_allocations where goal_id = $1', [goal!.id]);
     return shares.map(({ asset_id }) => asset_id);
   };
-  for (const [p_to, p_amount, moved] of [
-    [renewed, 30, false], // A part of it stays.
-    [fund, 40, false], // Other money is there.
-    [given, 40, false], // It belongs to somebody else.
-    [renewed, 40, true],
-    [renewed, 38, true], // The interest is paid out.
+  for (const [p_to, p_amount, left, ahead] of [
+    [renewed, 30, 8], // A part of it stays.
+    [fund, 40, 0], // Other money is there.
+    [given, 40, 0], // It belongs to somebody else.
+    [renewed, 40, 32],
+    [renewed, 38, 32], // The interest is paid out.
+    [renewed, 40, 32, 5], // It matures some days from now.
   ] as const) {
-    await db.call(home.owner, 'create_transfer', { p_from: old, p_to, p_amount, p_date: day() });
-    assert.deepEqual(await behind(), [moved ? renewed : old]);
+    await db.call(home.owner, 'create_transfer', { p_from: old, p_to, p_amount, p_date: day(ahead) });
+    assert.deepEqual(await behind(), [ahead ? 32 : left, left]);
     const [leg] = await db.admin<{ id: string }>(
       `select id from cashflows where asset_id = $1 and kind = 'Transfer'`,
       [p_to],
     );
     await db.call(home.owner, 'delete_cashflow', { p_id: leg!.id });
-    assert.deepEqual(await behind(), [old]);
+    assert.deepEqual(await behind(), [32, 32]);
+    assert.deepEqual(await chosen(), [old]);
   }
 
-  // What was meant for the goal while it was still empty stays with it: the transfer moved no goal.
+  // What was meant for the goal while it was still empty stays with it: the transfer took no goal along.
   await db.call(home.owner, 'set_goal_allocations', { ...share, p_asset_ids: [renewed] });
   await db.call(home.owner, 'create_transfer', { p_from: old, p_to: renewed, p_amount: 40, p_date: day() });
   const [leg] = await db.admin<{ id: string }>('select id from cashflows where asset_id = $1', [renewed]);
   await db.call(home.owner, 'delete_cashflow', { p_id: leg!.id });
-  assert.deepEqual(await behind(), [renewed]);
+  assert.deepEqual(await chosen(), [renewed]);
+
+  // Others add the new deposit with its first value and take the old one's money out, or the other way round.
+  await db.call(home.owner, 'set_goal_allocations', share);
+  const take = (from: string, amount: number) =>
+    db.asPerson(home.owner, (ask) =>
+      ask(`insert into cashflows (asset_id, type, amount, date) values ($1, 'Out', $2, $3)`, [
+        from,
+        amount,
+        day(),
+      ]),
+    );
+  const next = await asset(home, { value: 50, start: day() });
+  await take(old, 40);
+  assert.deepEqual(await behind(), [40, 40]);
+  await take(next, 50);
+  const last = await asset(home, { value: 40, start: day() });
+  assert.deepEqual(await behind(), [32, 32]);
+
+  // In two parts
+  for (const p_amount of [25, 15]) {
+    const p_to = await asset(home, { value: 0 });
+    await db.call(home.owner, 'create_transfer', { p_from: last, p_to, p_amount, p_date: day() });
+  }
+  assert.deepEqual(await behind(), [32, 32]);
 });
 
 test('an asset closes only when it is empty on every day to come', async () => {

@@ -21,7 +21,8 @@ export function FundingTab({ row: { goal, plan } }: { row: GoalRow }) {
   const t = useText();
   const { liveAssets, canWrite } = useApp();
   const assets = new Map(liveAssets.map((asset) => [asset.id, asset]));
-  const { funding } = plan;
+  // The goal's money has moved on from a closed deposit.
+  const funding = plan.funding.filter(({ assetId }) => assets.get(assetId)?.status !== 'Closed');
   return (
     <GoalSection icon="Wallet" label={t('goals.fundingLabel')} title={t('goals.funding')}>
       {goal.type === 'EmergencyFund' && <EmergencyOnly />}
