@@ -234,6 +234,21 @@ test('a sentence that says it all, and still cannot be saved at once, leads to t
   expect(screen.getByRole('button', { name: 'Save now' })).toBeDisabled();
 });
 
+test('an asset made with an entry is of the type that the entry names', async () => {
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    app: { assets: [asset('fund', 100)], canWrite: true },
+    ledger: {
+      wallets: [wallet('cash', { owner_id: '' })],
+      categories: [category('Invest', { system_key: 'invest' })],
+    },
+  });
+  await fireEvent.changeText(screen.getByLabelText('Type or say one sentence'), 'Savings book 45k');
+  await fireEvent.press(screen.getByText('Details'));
+  await fireEvent.press(screen.getByLabelText(new RegExp(`^${t('flow.invest.assetLabel')}`)));
+  await fireEvent.press(screen.getByText(t('flow.invest.newAsset')));
+  expect(await screen.findByText(t('catAssets.Savings'))).toBeOnTheScreen();
+});
+
 const saving = { kind: 'transfer', amount: 0, categoryId: null, note: '', toWalletId: 'trip' } as const;
 const payment = { amount: 9, categoryId: null, note: 'Films' };
 

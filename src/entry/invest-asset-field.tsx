@@ -2,10 +2,12 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { NewAssetCard } from '@/assets/asset-fields';
 import { useApp } from '@/core/app-state';
+import { assetCategoryList, assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
+import { foldForSearch } from '@/core/search';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
-import { useText } from '@/i18n/text';
+import { type Translate, useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
 import { INVEST_NONE, type InvestChoice } from '@/spending/txn-links';
 import { Field, Input } from '@/ui/field';
@@ -22,6 +24,12 @@ type InvestAssetFieldProps = {
   /** What the entry is tied to so far. */
   held: { assetId: string; foreign?: number | null } | null;
 };
+
+/** "Mở sổ tiết kiệm" names savings. A label of one letter, like 金, stands in many words. */
+function categoryNamedIn(t: Translate, name: string) {
+  const isNamed = (label: string) => label.length > 1 && foldForSearch(name).includes(foldForSearch(label));
+  return assetCategoryList.find((category) => isNamed(assetCatLabel(t, category)));
+}
 
 /** Which asset the invested money goes into: one that there is, a new one, or none. */
 export function InvestAssetField({ value, onChange, closedOn, suggestedName, held }: InvestAssetFieldProps) {
@@ -53,7 +61,7 @@ export function InvestAssetField({ value, onChange, closedOn, suggestedName, hel
     onChange({
       mode: 'new',
       name: suggestedName.trim(),
-      category: 'MutualFund',
+      category: categoryNamedIn(t, suggestedName) ?? 'MutualFund',
       shared: false,
       ownerIds: me ? [me.id] : [],
     });
