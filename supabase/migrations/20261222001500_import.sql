@@ -19,7 +19,8 @@ end $$;
 -- Adds the rows, or none when one is refused, without any tie to Wealth, and marks them so that people can find the batch
 -- again. "copy" tells which of several equal entries a row is: with so many in the ledger it is there already, perhaps from
 -- another window that imports the same file, or corrected since it was imported. What comes in of the time before somebody
--- said what a wallet held is in it already. For the wallets in p_unchanged the caller says so now, of what they hold today.
+-- said what a wallet held is in it already. For the wallets in p_unchanged the caller says so now: of what they hold today, or
+-- only of the last day that comes in where something was said before, as what was typed since may have to be corrected.
 create function public.hf_import_txns(p_rows jsonb, p_unchanged uuid[] default '{}') returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -57,8 +58,13 @@ begin
     select distinct tag from jsonb_to_recordset(p_rows) as row (tags text[]), unnest(tags || '{MoneyLover}'::text[]) as tag));
 
   insert into private.explained_gaps (owner_id, kind, amount, wallet_id, occurred_on, typed_on)
-  select v_user, 'income', 0, id, private.today(), private.today() from unnest(p_unchanged) as id
-  where not exists (select from private.gaps_since(id, '-infinity', private.today()));
+  select v_user, 'income', 0, id, held_on, private.today() from unnest(p_unchanged) as id
+  cross join lateral (
+    select case when private.said_until(id) is null then private.today() else least(max(occurred_on), private.today()) end
+    from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, occurred_on date)
+    where id in (wallet_id, to_wallet_id) having count(*) > 0
+  ) as last (held_on)
+  where not exists (select from private.gaps_since(id, '-infinity', held_on));
   with known as materialized (
     select wallet.id as wallet, wallet.created_at as made, until, said.occurred_on as day, said.created_at as at,
       -- What has come in since then was missing when an adjustment was recorded: that gives way, and nothing counts twice.
