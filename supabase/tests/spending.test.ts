@@ -838,41 +838,42 @@ it('leaves what a new loan owes alone when an older repayment is tied to it', as
   assert.equal(await home.owed(loan), 700);
 });
 
-it('leaves what a new asset is worth alone when an older investment is tied to it', async () => {
-  const home = await household();
-  const { anna } = home;
-  const bought = { p_wallet_id: await home.wallet(anna, 'Bank', 2000), category: 'invest', p_amount: 500 };
-  const entry = await save(anna, bought);
-  const p_asset_id = await db.call<string>(anna, 'create_asset', {
-    p_family: home.family,
-    p_name: 'Dollars',
-    p_category: 'Cash',
-    p_currency: 'USD',
-    p_liquidity: 'High',
-    p_start_date: '2025-03-12',
-    p_owner_ids: [],
-    p_initial_amount: 500,
-    p_foreign_amount: 20,
+for (const earlier of ['the payment', 'the asset'])
+  it(`counts a purchase once in a new asset when ${earlier} is recorded first`, async () => {
+    const home = await household();
+    const { anna } = home;
+    const bought = { p_wallet_id: await home.wallet(anna, 'Bank', 2000), category: 'invest', p_amount: 500 };
+    const entry = earlier === 'the payment' ? await save(anna, bought) : null;
+    const p_asset_id = await db.call<string>(anna, 'create_asset', {
+      p_family: home.family,
+      p_name: 'Dollars',
+      p_category: 'Cash',
+      p_currency: 'USD',
+      p_liquidity: 'High',
+      p_start_date: '2025-03-12',
+      p_owner_ids: [],
+      p_initial_amount: 500,
+      p_foreign_amount: 20,
+    });
+    const held = async () => [
+      ...(await home.worth(p_asset_id)),
+      await home.one('select foreign_amount from assets where id = $1', p_asset_id),
+    ];
+    const tied = { ...bought, p_link_asset: true, p_asset_id, p_foreign_amount: 20 };
+    await save(anna, { ...tied, p_id: entry });
+    assert.deepEqual(await held(), [500, 500, 20]);
+    await save(anna, tied);
+    assert.deepEqual(await held(), [1000, 1000, 40]);
+    // Beside it the first value reads like a duplicate, for which a closing is deleted, too.
+    await db.admin(
+      `insert into reopened_values (asset_id, as_of, value, principal) values ($1, '2025-03-31', 1000, 1000)`,
+      [p_asset_id],
+    );
+    const first = await home.one('select id from cashflows where asset_id = $1 and is_opening', p_asset_id);
+    await db.call(anna, 'delete_cashflow', { p_id: first });
+    assert.deepEqual(await held(), [1000, 1000, 40]);
+    assert.equal(await home.one('select value from reopened_values where asset_id = $1', p_asset_id), 1000);
   });
-  const held = async () => [
-    ...(await home.worth(p_asset_id)),
-    await home.one('select foreign_amount from assets where id = $1', p_asset_id),
-  ];
-  const tied = { ...bought, p_link_asset: true, p_asset_id, p_foreign_amount: 20 };
-  await save(anna, { ...tied, p_id: entry });
-  assert.deepEqual(await held(), [500, 500, 20]);
-  await save(anna, tied);
-  assert.deepEqual(await held(), [1000, 1000, 40]);
-  // Beside it the first value reads like a duplicate, for which a closing is deleted, too.
-  await db.admin(
-    `insert into reopened_values (asset_id, as_of, value, principal) values ($1, '2025-03-31', 1000, 1000)`,
-    [p_asset_id],
-  );
-  const first = await home.one('select id from cashflows where asset_id = $1 and is_opening', p_asset_id);
-  await db.call(anna, 'delete_cashflow', { p_id: first });
-  assert.deepEqual(await held(), [1000, 1000, 40]);
-  assert.equal(await home.one('select value from reopened_values where asset_id = $1', p_asset_id), 1000);
-});
 
 it('keeps what a repayment cost in interest once its loan is deleted', async () => {
   const home = await household();
