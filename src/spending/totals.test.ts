@@ -119,11 +119,13 @@ test('an earlier balance takes back what came since, with one side of a transfer
   expect(balanceAt(100, rows, new Set(['cash', 'hidden']), '2025-03-05', today)).toBe(50);
 });
 
-test('archiving a wallet leaves what there was before as it was', () => {
+test('archiving a wallet leaves what there was before as it was, unless it was made after that', () => {
   const rows = [txn('2025-03-08', 30, { kind: 'transfer', wallet_id: 'old', to_wallet_id: 'cash' })];
   const old = wallet('old', { balance: 5, archived_at: new Date(2025, 2, 9, 12).toISOString() });
   const held = (date: string) => heldOn([wallet('cash', { balance: 100 }), old], rows, date, today);
   expect(['2025-03-07', '2025-03-08', '2025-03-09', today].map(held)).toEqual([105, 105, 100, 100]);
+  const mistake = { ...old, created_at: new Date(2025, 2, 9, 11).toISOString() };
+  expect(heldOn([wallet('cash', { balance: 100 }), mistake], [], '2025-03-08', today)).toBe(100);
 });
 
 test('small figures of the cards', () => {

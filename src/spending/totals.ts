@@ -202,7 +202,10 @@ export function dayOf(instant: string | null | undefined): string | null {
   return Number.isNaN(time) ? null : localISODate(time);
 }
 
-/** What wallets held together at the end of a day, those left out that had been archived by then. */
+/**
+ * What wallets held together at the end of a day, those left out that had been archived by then. What is left in one
+ * made and archived since, as by mistake, does not count either.
+ */
 export function heldOn(
   wallets: readonly Wallet[],
   rows: readonly Txn[],
@@ -211,7 +214,9 @@ export function heldOn(
 ): number {
   const there = wallets.filter(({ archived_at }) => (dayOf(archived_at) ?? '9999') > date);
   return balanceAt(
-    sumOf(there, ({ balance }) => balance),
+    sumOf(there, ({ archived_at, created_at, balance }) =>
+      archived_at && !existedOn(created_at, date) ? 0 : balance,
+    ),
     rows,
     new Set(there.map(({ id }) => id)),
     date,
