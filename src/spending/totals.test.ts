@@ -146,7 +146,7 @@ test('small figures of the cards', () => {
 });
 
 test('the books begin with their oldest wallet, or with an imported entry from before', () => {
-  const wallets = [wallet('cash', { created_at: '2025-03-09T12:00:00Z' }), wallet('bank')];
+  const wallets = [wallet('cash', { created_at: '2025-03-09T10:00:00Z' }), wallet('bank')];
   const entries = [txn('2025-04-01', 1), txn('2025-01-05', 1, { wallet_id: 'of somebody else' })];
   const since = (from: string, ...more: Txn[]) =>
     knownSince(wallets.slice(0, 1), { from, rows: [...entries, ...more] });
@@ -161,8 +161,8 @@ test('the books begin with their oldest wallet, or with an imported entry from b
 });
 
 test('an older wallet that a partner shares does not make somebody begin earlier, unless they spent from it', () => {
-  const own = wallet('cash', { created_at: '2025-03-09T05:00:00Z' });
-  const shared = wallet('shared', { owner_id: 'partner', created_at: '2024-01-01T05:00:00Z' });
+  const own = wallet('cash', { created_at: '2025-03-09T10:00:00Z' });
+  const shared = wallet('shared', { owner_id: 'partner', created_at: '2024-01-01T10:00:00Z' });
   const theirs = txn('2025-01-05', 1, { wallet_id: 'shared', owner_id: 'partner' });
   const mine = txn('2025-02-05', 1, { wallet_id: 'shared' });
   const from = '2023-01-01';
