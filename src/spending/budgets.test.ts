@@ -26,9 +26,18 @@ test.each([
   [2.4, 0, 3, '2025-04-30', 2.4, 'near'],
 ])('%d spent and %d to come of %d, on %s', (spent, coming, amount, today, projected, status) => {
   const others = txn('2025-04-01', 7, { owner_id: 'bo' });
-  const rows = [txn('2025-04-01', spent), txn('2025-04-20', coming), others, txn('2025-05-01', 99)];
+  const halves = [txn('2025-04-01', spent / 2), txn('2025-04-02', spent / 2)];
+  const rows = [...halves, txn('2025-04-20', coming), others, txn('2025-05-01', 99)];
   expect(budgetProgress(rows, [budget('b', amount)], april, 'me', today)).toMatchObject([
     { spent: spent + coming, projected, status },
+  ]);
+});
+
+test('rent paid early in the month is no pace', () => {
+  const food = ['2025-04-02', '2025-04-09'].map((date) => txn(date, 50, { category_id: 'food' }));
+  const rows = [txn('2025-04-05', 450, { category_id: 'rent' }), ...food];
+  expect(budgetProgress(rows, [budget('b', 1000)], april, 'me', '2025-04-10')).toMatchObject([
+    { spent: 550, projected: 750, status: 'ok' },
   ]);
 });
 
