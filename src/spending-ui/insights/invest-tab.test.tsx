@@ -25,3 +25,24 @@ it('asks for the asset of an investment while its books are open', async () => {
   await fireEvent.press(screen.getByRole('button', { name: t('flow.insights.a11y', { count: 1 }) }));
   expect(screen.getByText(t('flow.invest.insUnlinked', { count: 1 }))).toBeOnTheScreen();
 });
+
+it.each([
+  ['what was invested of the income', 100, 60, 20, ['insRateT']],
+  ['that nothing was invested', 100, 60, 0, ['insNoneT']],
+  ['that more was spent than earned', 100, 110, 20, ['insOverT']],
+  ['nothing of older savings that were invested', 100, 60, 300, []],
+])('says %s', async (_, income, spend, invest, said) => {
+  const rows = [
+    txn('2025-03-05', income, { kind: 'income' }),
+    txn('2025-03-06', spend),
+    ...(invest > 0 ? [txn('2025-03-07', invest, { category_id: 'invest' })] : []),
+  ];
+  const range = { preset: 'custom', start: '2025-03-01', end: '2025-03-31' } as const;
+  await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
+    ledger: { wallets: [wallet('cash')], categories: [category('invest', { system_key: 'invest' })] },
+  });
+  const box = screen.queryByRole('button', { name: t('flow.insights.a11y', { count: 1 }) });
+  if (box) await fireEvent.press(box);
+  const titles = ['insRateT', 'insNoneT', 'insOverT'] as const;
+  expect(titles.filter((title) => screen.queryByText(t(`flow.invest.${title}`)))).toEqual(said);
+});

@@ -134,7 +134,7 @@ function Parts({ figures }: { figures: InvestFigures }) {
   );
 }
 
-function useInvestInsights({ income, invest, over, records }: InvestFigures): (InsightItem | false)[] {
+function useInvestInsights({ income, spend, invest, over, records }: InvestFigures): (InsightItem | false)[] {
   const t = useText();
   const { money, session, canWrite } = useApp();
   const { walletById } = useHf();
@@ -145,15 +145,18 @@ function useInvestInsights({ income, invest, over, records }: InvestFigures): (I
     ({ owner_id: owner, asset_cashflow_id: link, wallet_id: wallet, occurred_on: date }) =>
       canWrite && owner === me && !link && walletById.get(wallet)?.owner_id === me && !isLocked(date),
   ).length;
+  const livesOnIncome = income > 0 && spend <= income;
   return [
-    income > 0 &&
-      invest > 0 && {
+    // Whoever invests more than that had the money before: it is no share of the income.
+    livesOnIncome &&
+      invest > 0 &&
+      invest <= income && {
         key: 'rate',
         icon: 'rate',
         title: t('flow.invest.insRateT'),
         body: t('flow.invest.insRate', { pct: Math.round((invest / income) * 100) }),
       },
-    income > 0 &&
+    livesOnIncome &&
       records.length === 0 && {
         key: 'none',
         icon: 'none',
@@ -161,7 +164,7 @@ function useInvestInsights({ income, invest, over, records }: InvestFigures): (I
         body: t('flow.invest.insNone'),
       },
     income > 0 &&
-      over > 0 && {
+      spend > income && {
         key: 'over',
         icon: 'warn',
         title: t('flow.invest.insOverT'),
