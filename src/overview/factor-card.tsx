@@ -32,12 +32,12 @@ type FactorCardProps = {
   mayImprove: boolean;
   /** What would have to be added is not there to be added. */
   never?: boolean;
-  /** More is spent than earned. */
-  overspent?: boolean;
+  /** What holds in place of the line of its level. */
+  line?: 'savings.over' | 'stability.mid' | null;
 };
 
 /** One pillar of the health score with what it says and where to better it. */
-export function FactorCard({ pillar, score, mayImprove, never = false, overspent = false }: FactorCardProps) {
+export function FactorCard({ pillar, score, mayImprove, never = false, line }: FactorCardProps) {
   const t = useText();
   const router = useRouter();
   const level = levelOf(score);
@@ -67,9 +67,7 @@ export function FactorCard({ pillar, score, mayImprove, never = false, overspent
         <View style={[styles.fill, { width: `${shown ?? 0}%`, backgroundColor: color }]} />
       </View>
       {level && (
-        <Text style={text.paragraph}>
-          {t(overspent ? 'health.copy.savings.over' : `health.copy.${pillar}.${level}`)}
-        </Text>
+        <Text style={text.paragraph}>{t(`health.copy.${line ?? (`${pillar}.${level}` as const)}`)}</Text>
       )}
       {!level && !never && (
         <View style={styles.hint}>

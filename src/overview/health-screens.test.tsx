@@ -129,6 +129,18 @@ it.each([
   expect(shows(t(`health.copy.savings.${line}`))).toBe(true);
 });
 
+it.each([
+  [0.3, 'high'],
+  [0.6, 'mid'],
+] as const)('calls a home loan of %d of what is owned what it is', async (share, line) => {
+  const owned = assets.slice(0, 1);
+  const loan = { ...liabilities[0]!, category: 'Mortgage', interest_rate: 9 } as const;
+  const owed = [{ ...loan, current_balance: owned[0]!.current_value * share }];
+  give(computeHealthScoreLocal(owned, owed, 30e6, TODAY, 62e6));
+  await open();
+  expect(shows(t(`health.copy.stability.${line}`))).toBe(true);
+});
+
 it('offers ways to improve to those who may go them', async () => {
   const weak = { ...score.sub_scores };
   for (const pillar of ['stability', 'diversification', 'savings'] as const)

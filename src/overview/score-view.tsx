@@ -3,7 +3,14 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
-import { type HealthScore, houseRankIndexOf, houseRankOf, LEAST_SAVINGS_RATE } from '@/core/health';
+import {
+  type HealthPillar,
+  type HealthScore,
+  houseRankIndexOf,
+  houseRankOf,
+  LEAST_SAVINGS_RATE,
+  levelOf,
+} from '@/core/health';
 import { useNumberFormat } from '@/core/number-format';
 import { shareImage } from '@/core/share-image';
 import { useText } from '@/i18n/text';
@@ -99,6 +106,17 @@ export function ScoreView({ score, overall }: { score: HealthScore; overall: num
   );
 }
 
+/** A home loan weighs half in the score: it may be good beside a debt that nobody would call light. */
+const LIGHT_DEBT = 1 / 3;
+
+/** Where the line that belongs to a pillar's level would not be true. */
+function lineOf(pillar: HealthPillar, { savings, sub_scores: { stability } }: HealthScore) {
+  if (pillar === 'savings' && (savings.savings_rate ?? 0) < 0) return 'savings.over';
+  const isHeavy = stability.total_liabilities > stability.total_assets * LIGHT_DEBT;
+  if (pillar === 'stability' && isHeavy && levelOf(stability.score) === 'high') return 'stability.mid';
+  return null;
+}
+
 function Details({ score }: { score: HealthScore }) {
   const t = useText();
   const { pct } = useNumberFormat();
@@ -122,7 +140,7 @@ function Details({ score }: { score: HealthScore }) {
               score={score.sub_scores[pillar].score}
               mayImprove={pillar === 'diversification' ? canWrite : pillar === 'savings' ? canManage : true}
               never={pillar === 'savings' && score.savings.monthly_income === 0}
-              overspent={pillar === 'savings' && savingsRate !== null && savingsRate < 0}
+              line={lineOf(pillar, score)}
             />
           </View>
         ))}
