@@ -1,7 +1,7 @@
 import { onLostWrite } from '@/core/lost-writes';
 
-import { txn } from './jest-rows';
-import { isMistyped, rebalancePreview, slipIn, undoes } from './rebalance';
+import { txn, wallet } from './jest-rows';
+import { rebalancePreview, reconciliation } from './rebalance';
 import { rebalanceWallet } from './wallet-requests';
 
 test('a reconciliation that does not say what it did has failed, and everything is read anew', async () => {
@@ -27,13 +27,40 @@ test.each([
   expect(rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier })).toEqual(expected);
 });
 
+type Known = Parameters<typeof reconciliation>[2];
+
+const on = '2025-03-09';
+
+/** What becomes of a gap in a wallet with older entries. */
+function reconciled(
+  actual: number,
+  known: Partial<Known> = {},
+  byOpening: boolean | null = null,
+  of = wallet('cash'),
+) {
+  return reconciliation(
+    of,
+    { actual, on, byOpening },
+    {
+      balanceOnDay: 0,
+      hasEarlier: true,
+      decimals: 2,
+      lately: [],
+      adjustments: new Set(['adjust']),
+      start: null,
+      ...known,
+    },
+  );
+}
+
 test.each([
   ['last month was already in the balance', -5000, 5000, true],
   ['a coffee was forgotten since', -5030, 5000, true],
   ['an old coffee explains no large gap', -5000, 30, false],
   ['the gap goes the other way', 5000, 5000, false],
 ])('%s: entries from before the wallet was made', (_, diff, older, expected) => {
-  expect(undoes(diff, older)).toBe(expected);
+  const start = { given: 1_000_000, older };
+  expect(reconciled(diff, { start })).toMatchObject({ asks: true, byOpening: expected });
 });
 
 test.each([
@@ -46,7 +73,15 @@ test.each([
   ['a forgotten salary', 8250, 15_000, false],
   ['more spent than there was', 8250, -9000, false],
 ])('a wallet was given %s', (_, given, diff, expected) => {
-  expect(isMistyped(given, diff)).toBe(expected);
+  const start = { given, older: 0 };
+  expect(reconciled(diff, { start })).toMatchObject({
+    byOpening: expected,
+    preview: { mode: expected ? 'opening' : 'txn', diff },
+  });
+  expect(reconciled(diff, { start }, !expected).byOpening).toBe(!expected);
+  // What a card owes is below zero.
+  const card = wallet('visa', { kind: 'credit_card' });
+  expect(reconciled(-diff, { start: { given: -given, older: 0 } }, null, card).byOpening).toBe(expected);
 });
 
 test.each([
@@ -55,11 +90,12 @@ test.each([
   ['too little taken off', 0, -1000, 500, -1000],
   ['another gap the same way', 0, -1000, -500, null],
   ['another gap some days later', 3, -1000, 300, null],
-])('%s: the adjustment that goes', (_, daysAgo, change, diff, expected) => {
+])('%s: the adjustment that goes', (_, daysAgo, change, diff, gone) => {
   const kind = change > 0 ? 'income' : 'expense';
   const adjusted = txn(`2025-03-0${9 - daysAgo}`, Math.abs(change), { kind, category_id: 'adjust' });
   const others = { ...adjusted, id: 'theirs', owner_id: 'partner' };
-  const rows = [txn('2025-03-09', 30), others, adjusted, { ...adjusted, id: 'former' }];
-  const slip = slipIn(rows, new Set(['adjust']), { diff, on: '2025-03-09', owner: 'me' });
-  expect(slip && [slip.id, slip.change]).toEqual(expected && [adjusted.id, expected]);
+  const lately = [txn(on, 30), others, adjusted, { ...adjusted, id: 'former' }];
+  const { slip, preview } = reconciled(diff, { lately });
+  expect(slip && [slip.id, slip.change]).toEqual(gone && [adjusted.id, gone]);
+  expect(preview.diff).toBe(diff + (gone ?? 0));
 });

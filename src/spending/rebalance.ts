@@ -1,6 +1,6 @@
 import { exact } from '@/core/exact';
 
-import type { CategoryKind, Txn } from './records';
+import type { CategoryKind, Txn, Wallet } from './records';
 
 export type RebalancePreview =
   | { mode: 'none'; diff: 0 }
@@ -28,29 +28,78 @@ export function rebalancePreview(input: {
  * Whether most of a gap undoes what was recorded: entries from before a wallet was made, which the balance that somebody gave
  * it contained already, or an adjustment by mistake.
  */
-export function undoes(diff: number, recorded: number): boolean {
+function undoes(diff: number, recorded: number): boolean {
   return Math.abs(diff + recorded) < Math.abs(diff) / 2;
 }
 
 /** Whether a gap most likely comes from the balance that a wallet was given: none, or one with a zero too many or too few. */
-export function isMistyped(given: number, diff: number): boolean {
+function isMistyped(given: number, diff: number): boolean {
   if (given === 0) return diff > 0;
   const zeros = Math.log10((given + diff) / given);
   return Math.round(zeros) !== 0 && Math.abs(zeros - Math.round(zeros)) < 0.05;
 }
 
+export type Slip = { id: string; change: number; date: string };
+
 /**
  * The last adjustment of a wallet when the next one takes it back: who mistyped a balance and reconciles again has neither
  * earned nor spent that money. `rows` are the wallet's latest, newest first; what others recorded there stays.
  */
-export function slipIn(
+function slipIn(
   rows: readonly Txn[],
   adjustments: ReadonlySet<string>,
   { diff, on, owner }: { diff: number; on: string; owner: string },
-): { id: string; change: number; date: string } | null {
+): Slip | null {
   const last = rows.find((row) => row.owner_id === owner && adjustments.has(row.category_id ?? ''));
   if (!last) return null;
   const change = last.kind === 'income' ? last.amount : -last.amount;
   const isBack = last.occurred_on === on ? change * diff < 0 : undoes(diff, change);
   return isBack ? { id: last.id, change, date: last.occurred_on } : null;
+}
+
+/** What a new wallet was given, and what entries from before its first day did to its balance unless that had them in it. */
+export type WalletStart = { given: number; older: number };
+
+export type Reconciliation = {
+  /** What becomes of the gap, once the slip has gone. */
+  preview: RebalancePreview;
+  slip: Slip | null;
+  /** Only the person knows whether the gap comes from what the wallet was given. */
+  asks: boolean;
+  /** So they say, or else it most likely does. */
+  byOpening: boolean;
+};
+
+/** What bringing a wallet to its real balance will do. */
+export function reconciliation(
+  { kind, owner_id: owner }: Pick<Wallet, 'kind' | 'owner_id'>,
+  said: { actual: number; on: string; byOpening: boolean | null },
+  known: {
+    balanceOnDay: number;
+    hasEarlier: boolean;
+    decimals: number;
+    /** The wallet's latest entries, newest first, and the categories of adjustments. */
+    lately: readonly Txn[];
+    adjustments: ReadonlySet<string>;
+    /** Null when the wallet is not new, or that is not known. */
+    start: WalletStart | null;
+  },
+): Reconciliation {
+  const { actual, on } = said;
+  const { balanceOnDay, hasEarlier, decimals, lately, adjustments, start } = known;
+  const found = rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier });
+  const slip = found.mode === 'txn' ? slipIn(lately, adjustments, { diff: found.diff, on, owner }) : null;
+  const rest = { balanceOnDay: exact(balanceOnDay - (slip?.change ?? 0)), actual, decimals };
+  const preview = rebalancePreview({ ...rest, hasEarlier });
+  if (preview.mode !== 'txn' || !start) return { preview, slip, asks: false, byOpening: false };
+  const sign = kind === 'credit_card' ? -1 : 1;
+  const byOpening =
+    said.byOpening ??
+    (undoes(preview.diff, start.older) || isMistyped(sign * start.given, sign * preview.diff));
+  return {
+    preview: byOpening ? rebalancePreview({ ...rest, hasEarlier: false }) : preview,
+    slip,
+    asks: true,
+    byOpening,
+  };
 }

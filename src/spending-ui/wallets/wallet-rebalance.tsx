@@ -14,12 +14,12 @@ import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { fetchFormerImports } from '@/spending/import-requests';
-import { isMistyped, type RebalancePreview, rebalancePreview, slipIn, undoes } from '@/spending/rebalance';
+import { type RebalancePreview, reconciliation, type WalletStart } from '@/spending/rebalance';
 import type { Wallet } from '@/spending/records';
 import { systemCatIds } from '@/spending/system-categories';
 import { ADJUSTMENT_KEYS, balanceAt } from '@/spending/totals';
 import { WINDOW_END } from '@/spending/txn-window';
-import { type Rebalance, rebalanceWallet } from '@/spending/wallet-requests';
+import { rebalanceWallet } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
@@ -35,6 +35,7 @@ import { useWrite } from '@/ui/write';
 
 import { FieldWarning } from '../field-warning';
 import { touches } from '../transactions/txn-filter';
+import { useRebalanceTexts } from './rebalance-texts';
 
 type WalletRebalanceProps = {
   wallet: Wallet;
@@ -49,11 +50,10 @@ const NOTE_MAX = 200;
 /** Later on, the balance that a wallet was given has long been reckoned with. */
 const NEW_FOR_DAYS = 90;
 
-/**
- * What a wallet was given when it was made, and what entries from before that day did to its balance unless that contained
- * them. Null once the wallet is no longer new, or somebody has said since what it held.
- */
-function useStart(wallet: Wallet, madeOn: string, today: string): { given: number; older: number } | null {
+/** Null once a wallet is no longer new, or somebody has said since what it held. */
+function useStart(wallet: Wallet): WalletStart | null {
+  const today = useToday();
+  const madeOn = calendarDayOf(wallet.created_at) ?? '';
   const isNew = madeOn > addDays(today, -NEW_FOR_DAYS);
   const since = useHfTxns(isNew ? madeOn : today, WINDOW_END);
   const former = useRead(isNew ? 'former imports' : null, fetchFormerImports);
@@ -65,10 +65,31 @@ function useStart(wallet: Wallet, madeOn: string, today: string): { given: numbe
   return { given: wallet.opening_balance, older: exact(before - wallet.opening_balance) };
 }
 
+/** What the ledger has of a wallet at the end of a day. */
+function useStanding(wallet: Wallet, on: string, txnCount: WalletRebalanceProps['txnCount']) {
+  const today = useToday();
+  const txns = useHfTxns(on, WINDOW_END);
+  const week = useHfTxns(addDays(on, -7), on);
+  const itself = new Set([wallet.id]);
+  const balanceOn = (day: string) => balanceAt(wallet.balance, txns.rows, itself, day, today);
+  const since = txns.rows.filter((row) => touches(row, itself)).length;
+  return {
+    unread: txns.loading || txns.incomplete,
+    error: txns.error,
+    balanceOnDay: balanceOn(on),
+    hasEarlier:
+      typeof txnCount === 'number' ? txnCount > since : balanceOn(addDays(on, -1)) !== wallet.opening_balance,
+    /** How many entries are of that day or a later one. */
+    since,
+    lately: week.rows.filter((row) => touches(row, itself)),
+    latelyUnread: week.loading,
+  };
+}
+
 /** Brings a wallet to what is really in it; for a card, to what is really owed. */
 export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletRebalanceProps) {
   const t = useText();
-  const { money, signedMoney, hideBalances } = useApp();
+  const { money, hideBalances } = useApp();
   const { categories, reload } = useHf();
   const errorText = useErrorText();
   const confirm = useConfirm();
@@ -76,99 +97,54 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals();
   const { busy, write } = useWrite();
+  const texts = useRebalanceTexts(wallet);
   const today = useToday();
   const [on, setOn] = useState(today);
   const [typed, setTyped] = useState('');
   const [note, setNote] = useState('');
-  const [correctsStart, setCorrectsStart] = useState<boolean | null>(null);
+  const [byOpening, setByOpening] = useState<boolean | null>(null);
+  const start = useStart(wallet);
+  const { unread, error, since, latelyUnread, ...standing } = useStanding(wallet, on, txnCount);
 
-  const txns = useHfTxns(on, WINDOW_END);
-  const unread = txns.loading || txns.incomplete;
   const isCard = wallet.kind === 'credit_card';
   const sign = isCard ? -1 : 1;
-  const itself = new Set([wallet.id]);
-  const balanceOn = (day: string) => balanceAt(wallet.balance, txns.rows, itself, day, today);
-  const balanceOnDay = balanceOn(on);
-  const appFigure = sign * balanceOnDay + 0;
+  const appFigure = sign * standing.balanceOnDay + 0;
   const isFuture = on > today;
-  const since = txns.rows.filter((row) => touches(row, itself)).length;
-  const hasEarlier =
-    typeof txnCount === 'number' ? txnCount > since : balanceOn(addDays(on, -1)) !== wallet.opening_balance;
   const amount = signedInputToNumber(typed);
   const actual = sign * (amount ?? 0) + 0;
-  const ready = amount !== null && !isFuture && !unread;
-  const madeOn = calendarDayOf(wallet.created_at) ?? '';
-  const start = useStart(wallet, madeOn, today);
-  const week = useHfTxns(addDays(on, -7), on);
-  const lately = week.rows.filter((row) => touches(row, itself));
-  const mayBeUnbooked = lately.length > 0 && (isCard || wallet.kind === 'bank');
-  const mayBeUnrecorded =
-    on === today && !week.loading && lately.every(({ occurred_on: date }) => date < today);
-  const previewFrom = (balance: number, earlier = hasEarlier) =>
-    rebalancePreview({ balanceOnDay: balance, actual, decimals, hasEarlier: earlier });
   const adjustments = systemCatIds(categories, ADJUSTMENT_KEYS);
-  const found = ready ? previewFrom(balanceOnDay) : null;
-  const slip =
-    found?.mode === 'txn' && slipIn(lately, adjustments, { diff: found.diff, on, owner: wallet.owner_id });
-  const slipGoes =
-    slip && t('flow.rebalance.slip', { amount: signedMoney(slip.change), date: formatDate(slip.date) });
-  const balanceBefore = exact(balanceOnDay - (slip ? slip.change : 0));
-  const gap = found && previewFrom(balanceBefore);
-  const asks = gap?.mode === 'txn' && start !== null;
-  const byOpening =
-    asks &&
-    (correctsStart ?? (undoes(gap.diff, start.older) || isMistyped(sign * start.given, sign * gap.diff)));
-  const preview = byOpening ? previewFrom(balanceBefore, false) : gap;
+  const plan =
+    amount === null || isFuture || unread
+      ? null
+      : reconciliation(wallet, { actual, on, byOpening }, { ...standing, decimals, adjustments, start });
 
-  const question = t('flow.rebalance.start', { date: formatDate(madeOn) });
+  const question = t('flow.rebalance.start', { date: formatDate(wallet.created_at) });
   const labels = isCard
     ? (['flow.rebalance.appDebtToday', 'flow.rebalance.appDebtOn'] as const)
     : (['flow.rebalance.appToday', 'flow.rebalance.appOn'] as const);
 
-  function explained({ mode, diff }: RebalancePreview): string {
-    if (mode === 'none') return t('flow.rebalance.previewNone');
-    if (byOpening) return t('flow.rebalance.previewOpeningOnly');
-    if (mode === 'opening')
-      return t(since > 0 ? 'flow.rebalance.previewOpeningBefore' : 'flow.rebalance.previewOpening', {
-        amount: money(wallet.opening_balance + diff),
-      });
-    return t(diff > 0 ? 'flow.rebalance.previewIn' : 'flow.rebalance.previewOut', {
-      amount: money(Math.abs(diff)),
-    });
-  }
-
-  function asked({ mode, diff }: RebalancePreview): string {
-    if (mode === 'opening') {
-      const opening = exact(wallet.opening_balance + diff);
-      const change = byOpening
-        ? t('flow.rebalance.previewOpeningOnly')
-        : t('flow.rebalance.confirmOpening', { amount: money(opening) });
-      if (opening === actual) return change;
-      // With entries in between it is another figure than the one just typed.
-      return `${change} ${t('flow.rebalance.confirmMatches', { amount: money(sign * actual) })}`;
-    }
-    const record = t(diff > 0 ? 'flow.rebalance.confirmIn' : 'flow.rebalance.confirmOut', {
-      amount: money(Math.abs(diff)),
-    });
-    // With a former one that goes, "the adjustment" could be either.
-    return slip ? record : `${record} ${t('flow.rebalance.confirmNote')}`;
-  }
-
-  function outcome({ mode, diff }: Rebalance): string {
-    if (mode === 'txn') return t('flow.rebalance.doneTxn', { amount: money(Math.abs(diff)) });
-    if (mode === 'opening') return t('flow.rebalance.doneOpening');
-    return t(slip ? 'common.saved' : 'flow.rebalance.previewNone');
+  /** What may explain the gap better than an adjustment. */
+  function warnings({ mode, diff }: RebalancePreview): string[] {
+    if (mode !== 'txn') return [];
+    const { lately } = standing;
+    const mayBeUnbooked = diff > 0 && lately.length > 0 && (isCard || wallet.kind === 'bank');
+    const mayBeUnrecorded =
+      on === today && !latelyUnread && lately.every(({ occurred_on: date }) => date < today);
+    return [
+      ...(mayBeUnbooked ? [t('flow.rebalance.unbooked')] : []),
+      ...(mayBeUnrecorded ? [t('flow.rebalance.unrecorded')] : []),
+    ];
   }
 
   async function submit() {
-    if (!preview) return;
+    if (!plan) return;
     // Nothing to agree to, but the wallet remembers what it was said to hold.
-    const matches = preview.mode === 'none' && !slip;
+    const matches = plan.preview.mode === 'none' && !plan.slip;
     const agreed =
       matches ||
       (await confirm({
         title: t('flow.rebalance.confirmTitle', { name: wallet.name }),
-        message: [slipGoes, preview.mode !== 'none' && asked(preview)].filter(Boolean).join(' '),
+        message: texts.asked(plan, actual),
         confirmLabel: t('flow.rebalance.confirmBtn'),
       }));
     if (!agreed) return;
@@ -179,10 +155,15 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           actual,
           on,
           note: note.trim() || t('flow.rebalance.defaultNote'),
-          byOpening,
-          slip: slip ? slip.id : undefined,
+          byOpening: plan.byOpening,
+          slip: plan.slip?.id,
         }),
-      { done: outcome, then: matches ? onBack : onDone, atOnce: true, refresh: reload },
+      {
+        done: (outcome) => texts.done(outcome, plan),
+        then: matches ? onBack : onDone,
+        atOnce: true,
+        refresh: reload,
+      },
     );
   }
 
@@ -192,7 +173,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
         <Text style={text.muted}>{on === today ? t(labels[0]) : t(labels[1], { date: formatDate(on) })}</Text>
         <FitText style={text.h2}>{unread ? '…' : money(appFigure)}</FitText>
       </InfoBox>
-      {txns.error && <ErrorBanner message={errorText(txns.error)} onRetry={() => void reload()} />}
+      {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
       <Field label={t(isCard ? 'flow.rebalance.actualDebt' : 'flow.rebalance.actual')}>
         <MoneyInput
           signed
@@ -215,39 +196,36 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           maxLength={NOTE_MAX}
         />
       </Field>
-      {asks && (
+      {plan?.asks && (
         <InfoBox>
           <Text style={text.muted}>{question}</Text>
           <View role="group" aria-label={question} style={styles.chips}>
             <Chip
               label={t('flow.rebalance.startOpening')}
-              active={byOpening}
-              onPress={() => setCorrectsStart(true)}
+              active={plan.byOpening}
+              onPress={() => setByOpening(true)}
             />
             <Chip
               label={t('flow.rebalance.startTxn')}
-              active={!byOpening}
-              onPress={() => setCorrectsStart(false)}
+              active={!plan.byOpening}
+              onPress={() => setByOpening(false)}
             />
           </View>
         </InfoBox>
       )}
-      {preview ? (
+      {plan ? (
         <InfoBox tone="mint">
-          {slipGoes && <Text style={text.muted}>{slipGoes}</Text>}
-          {(preview.mode !== 'none' || !slip) && <Text style={text.muted}>{explained(preview)}</Text>}
-          {preview.mode === 'txn' && preview.diff > 0 && mayBeUnbooked && (
-            <Text style={text.muted}>{t('flow.rebalance.unbooked')}</Text>
-          )}
-          {preview.mode === 'txn' && mayBeUnrecorded && (
-            <Text style={text.muted}>{t('flow.rebalance.unrecorded')}</Text>
-          )}
+          {[...texts.previewed(plan, since), ...warnings(plan.preview)].map((line) => (
+            <Text key={line} style={text.muted}>
+              {line}
+            </Text>
+          ))}
         </InfoBox>
       ) : (
         <Text style={text.fine}>{t('flow.rebalance.hint')}</Text>
       )}
       <SheetBelow>
-        <Button title={t('flow.rebalance.submit')} disabled={!preview || busy} onPress={submit} />
+        <Button title={t('flow.rebalance.submit')} disabled={!plan || busy} onPress={submit} />
       </SheetBelow>
     </>
   );
