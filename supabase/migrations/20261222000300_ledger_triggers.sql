@@ -30,7 +30,7 @@
 -- "The app's" are direct writes; the functions that write for it check for themselves. Triggers of one event fire in the
 -- order of their names. Most tables also have those of foundation.sql (lock, stamp, pulse, avatar) and write_keys.sql
 -- (answer). assets.sql adds keep_goals to cashflows, closings.sql keep_closed to debt_payments and forget_closed to
--- liabilities, entry_changes.sql note_card.
+-- liabilities, entry_changes.sql all those that begin with note_.
 
 -- What somebody says of an asset, a debt or a wallet stands: whatever counts as recorded before that, for its day or an earlier
 -- one, is in it. What was said when is in asset_statements, in revalued_at and revalued_on of a debt, and for wallets in
@@ -351,6 +351,32 @@ language sql stable security definer set search_path = '' as $$
   from public.families where id = p_asset.family_id
 $$;
 
+-- By how much more than on file an asset was worth at a sale that is corrected. Where nothing is left, or was right after the
+-- sale, a higher price takes no more: the asset was worth more. A lower one takes that back first. Then something is left, unless
+-- somebody says that the asset was worth less: less than nothing, where earlier entries left that for the sale since. Who sold all
+-- for a repayment has said so for its corrections, too. An account was worth more only where all of it was taken with interest.
+create function private.raised_by_correction(p_asset public.assets, p_was public.cashflows, p_is public.cashflows) returns numeric
+language sql stable security definer set search_path = '' as $$
+  select case
+    when coalesce(p_is.value_before <> p_was.value_before, p_is.value_before is not null)
+      then p_is.value_before - p_is.taken_from
+    -- As long as nothing else has changed the rest, a corrected rate says what it is worth.
+    when p_asset.current_value = p_was.taken_from - p_was.amount and not p_is.foreign_follows
+      and private.raised_by_rate(p_is) is not null
+      then private.raised_by_rate(p_is)
+    when p_is.amount < p_was.amount and not (p_is.kind = 'DebtPayment' and p_was.raised < 0)
+      then greatest(p_was.raised + p_is.amount - p_was.amount, least(p_was.raised, 0))
+    when p_is.kind <> 'Transfer'
+      and (p_was.raised < 0 or (p_was.amount >= p_was.taken_from and p_was.realized_pnl > 0)
+        or not private.is_account(p_asset.category))
+      and (p_asset.current_value = (private.ahead(p_asset.id, p_was.id)).value
+        or p_was.amount >= p_was.taken_from + (select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
+          where asset_id = p_was.asset_id and created_at > p_was.created_at and date < p_was.date))
+      then p_was.raised + p_is.amount - p_was.amount
+    else p_is.raised
+  end
+$$;
+
 -- Value, principal and foreign quantity of an asset follow its cash flows.
 create function private.keep_asset() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -415,26 +441,7 @@ begin
   elsif tg_op = 'UPDATE' then
     if new.type = 'Out' then
       new.taken_from := old.taken_from - old.raised;
-      -- Where nothing is left, or was right after the sale, a higher price takes no more: the asset was worth more. A lower one
-      -- takes that back first. Then something is left, unless somebody says that the asset was worth less: less than nothing, where
-      -- earlier entries left that for the sale since. Who sold all for a repayment has said so for its corrections, too.
-      -- An account was worth more only where all of it was taken with interest.
-      if coalesce(new.value_before <> old.value_before, new.value_before is not null) then
-        new.raised := new.value_before - new.taken_from;
-      elsif private.raised_by_rate(new) is not null and not new.foreign_follows
-        and v_asset.current_value = old.taken_from - old.amount then
-        -- As long as nothing else has changed the rest, a corrected rate says what it is worth.
-        new.raised := private.raised_by_rate(new);
-      elsif new.amount < old.amount and not (new.kind = 'DebtPayment' and old.raised < 0) then
-        new.raised := greatest(old.raised + new.amount - old.amount, least(old.raised, 0));
-      elsif new.kind <> 'Transfer'
-        and (old.raised < 0 or (old.amount >= old.taken_from and old.realized_pnl > 0)
-          or not private.is_account(v_asset.category))
-        and (v_asset.current_value = (private.ahead(v_asset.id, old.id)).value
-          or old.amount >= old.taken_from + (select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
-            where asset_id = old.asset_id and created_at > old.created_at and date < old.date)) then
-        new.raised := old.raised + new.amount - old.amount;
-      end if;
+      new.raised := private.raised_by_correction(v_asset, old, new);
       new.taken_from := new.taken_from + new.raised;
       new.value_before := old.value_before;
     else
