@@ -64,20 +64,19 @@ create table private.closed_debts (
 );
 alter table private.closed_debts enable row level security;
 
+create function private.follow_closed_debt(p_movement public.debt_payments, p_times int) returns void
+language sql security definer set search_path = '' as $$
+  update private.closed_debts set balance = balance + p_times * private.debt_effect(p_movement)
+    * ((p_movement.date <= as_of)::int - private.known(p_movement, revalued_at, revalued_on)::int)
+  where liability_id = p_movement.liability_id
+$$;
+
 create function private.keep_closed_debt() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if private.bulk() then return null; end if;
-  if tg_op <> 'INSERT' then
-    update private.closed_debts set balance = balance - private.debt_effect(old)
-      * ((old.date <= as_of)::int - private.known(old, revalued_at, revalued_on)::int)
-    where liability_id = old.liability_id;
-  end if;
-  if tg_op <> 'DELETE' then
-    update private.closed_debts set balance = balance + private.debt_effect(new)
-      * ((new.date <= as_of)::int - private.known(new, revalued_at, revalued_on)::int)
-    where liability_id = new.liability_id;
-  end if;
+  if tg_op <> 'INSERT' then perform private.follow_closed_debt(old, -1); end if;
+  if tg_op <> 'DELETE' then perform private.follow_closed_debt(new, 1); end if;
   return null;
 end $$;
 
