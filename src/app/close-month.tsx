@@ -101,6 +101,17 @@ function useClosingValues() {
   return { active, values, touched: new Set(touched), setText };
 }
 
+/** What was typed, by asset, to put right what the date's former closing said; another date begins anew. */
+function useCorrections(date: string, correctable: ReadonlySet<string>) {
+  const [{ of, texts }, setCorrections] = useKeptState('closing corrections', () => ({
+    of: date,
+    texts: {} as Record<string, string>,
+  }));
+  const correct = (id: string, text: string) =>
+    setCorrections((held) => ({ of: date, texts: { ...(held.of === date && held.texts), [id]: text } }));
+  return [correctable.size > 0 && of === date ? texts : {}, correct] as const;
+}
+
 function ClosingForm({ familyId }: { familyId: string }) {
   const t = useText();
   const router = useRouter();
@@ -141,18 +152,9 @@ function ClosingForm({ familyId }: { familyId: string }) {
   );
   // Where no value of today is typed, what the date's former closing said can be put right.
   const correctable = mode !== 'today' && !locked ? saidOn(closeDate, past.data) : new Set<string>();
-  const [corrections, setCorrections] = useKeptState('closing corrections', () => ({
-    of: closeDate,
-    texts: {} as Record<string, string>,
-  }));
-  const texts = correctable.size > 0 && corrections.of === closeDate ? corrections.texts : {};
+  const [corrections, correct] = useCorrections(closeDate, correctable);
   // Who goes on to type today's value means that one.
-  const corrected = Object.fromEntries(Object.entries(texts).filter(([id]) => !confirmed?.has(id)));
-  const correct = (id: string, text: string) =>
-    setCorrections(({ of, texts }) => ({
-      of: closeDate,
-      texts: { ...(of === closeDate && texts), [id]: text },
-    }));
+  const corrected = Object.fromEntries(Object.entries(corrections).filter(([id]) => !confirmed?.has(id)));
   const locksMore = isCalendarDate(closeDate) && !isLocked(closeDate);
 
   function refusal(): string | null {
