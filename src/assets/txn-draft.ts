@@ -318,6 +318,22 @@ type TxnCheck =
   /** `limit` is what the asset is worth or what is owed. */
   | { ok: false; field: TxnField; text: TextKey; limit?: number };
 
+/** Why nothing can be recorded, at the field where that can be mended. */
+function refusalOf(error: TxnError, { type, valueBefore }: TxnDraft, view: TxnView): TxnCheck {
+  // No rate has turned the foreign amount into one that counts.
+  if (error === 'noAmount' && parseDecimalOrZero(view.foreignAmount) > 0)
+    return { ok: false, field: 'amount', text: 'fx.failed' };
+  const refused = { ok: false, field: FIELD_OF[error], text: TXN_ERROR_KEY[error] } as const;
+  if (error !== 'overdraw') return { ...refused, limit: view.debt?.current_balance };
+  const limit = drawBaseValue({ type, valueBefore, sourceValue: view.heldToday?.current_value ?? null }) ?? 0;
+  // It would fit today, but what is scheduled to go out needs the rest.
+  if (!overdrawsAsset(limit, Number(view.amount))) return { ...refused, text: 'errors.db.assetScheduled' };
+  // Of a sale the person can say what the asset was really worth.
+  return type === 'Out'
+    ? { ok: false, field: 'valueBefore', text: 'cashflowSheet.overdrawSale', limit }
+    : { ...refused, limit };
+}
+
 /** `lock` is null when the books may contain the entry already: then they say nothing against it. */
 export function checkTxn(
   draft: TxnDraft,
@@ -331,7 +347,6 @@ export function checkTxn(
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
   const [held, owed] = lock ? [source, debt] : [null, null];
   const sourceValue = held && (view.worthAtRate ?? held.current_value);
-  const foreignQuantity = parseDecimalOrZero(view.foreignAmount);
   const result = buildTxnPlan({
     type,
     amount: view.amount,
@@ -354,21 +369,7 @@ export function checkTxn(
     liveDebtBalance: view.owedToday,
     walletId: draft.walletId,
   });
-  if (!result.ok) {
-    const { error } = result;
-    // No rate has turned the foreign amount into one that counts.
-    if (error === 'noAmount' && foreignQuantity > 0) return { ok: false, field: 'amount', text: 'fx.failed' };
-    const refused = { ok: false, field: FIELD_OF[error], text: TXN_ERROR_KEY[error] } as const;
-    if (error !== 'overdraw') return { ...refused, limit: debt?.current_balance };
-    const limit =
-      drawBaseValue({ type, valueBefore, sourceValue: view.heldToday?.current_value ?? null }) ?? 0;
-    // It would fit today, but what is scheduled to go out needs the rest.
-    if (!overdrawsAsset(limit, Number(view.amount))) return { ...refused, text: 'errors.db.assetScheduled' };
-    // Of a sale the person can say what the asset was really worth.
-    return type === 'Out'
-      ? { ok: false, field: 'valueBefore', text: 'cashflowSheet.overdrawSale', limit }
-      : { ...refused, limit };
-  }
+  if (!result.ok) return refusalOf(result.error, draft, view);
   if (foreignOut > (held?.foreign_amount ?? Infinity)) {
     const fitsToday = foreignOut <= (view.heldToday?.foreign_amount ?? 0);
     const text = fitsToday ? 'errors.db.assetScheduled' : 'errors.db.foreignOverdraw';
