@@ -1,4 +1,4 @@
-import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 import type { Asset } from '@/core/records';
 import { mergedOwnerIds } from '@/ledger/value-rules';
 
@@ -17,8 +17,8 @@ export function mergePreview(
 ) {
   const all = [target, ...sources];
   return {
-    value: exact(all.reduce((sum, asset) => sum + asset.current_value, 0)),
-    principal: exact(all.reduce((sum, asset) => sum + asset.principal, 0)),
+    value: sumOf(all, (asset) => asset.current_value),
+    principal: sumOf(all, (asset) => asset.principal),
     ownerIds: mergedOwnerIds(all.map(({ id }) => ownersOf(id))),
   };
 }

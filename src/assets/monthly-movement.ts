@@ -1,5 +1,6 @@
 import type { DateSpan } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 import { monthOf } from '@/core/months';
 import type { Translate } from '@/i18n/text';
 import type { DateRange } from '@/ledger/date-range';
@@ -16,8 +17,8 @@ export function covers(read: DateRange, { from, to }: DateRange): boolean {
 type FlowTotals = { inSum: number; outSum: number; net: number };
 
 export function flowTotals(months: readonly MonthlyFlow[]): FlowTotals {
-  const inSum = exact(months.reduce((sum, month) => sum + month.inSum, 0));
-  const outSum = exact(months.reduce((sum, month) => sum + month.outSum, 0));
+  const inSum = sumOf(months, (month) => month.inSum);
+  const outSum = sumOf(months, (month) => month.outSum);
   return { inSum, outSum, net: exact(inSum - outSum) };
 }
 

@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 import type { AssetCategory, AssetSnapshot, Cashflow } from '@/core/records';
 
 // Why the net worth changed from one closing to the next: money put in or taken out, gains and losses, debt.
@@ -99,13 +100,12 @@ export function computePeriodBridge(
   openingDebt: number,
   closingDebt: number,
 ): PeriodBridge {
-  const sumOf = (part: 'open' | 'contrib' | 'revalPnl' | 'close') =>
-    exact(rows.reduce((sum, row) => sum + row[part], 0));
+  const totalOf = (part: 'open' | 'contrib' | 'revalPnl' | 'close') => sumOf(rows, (row) => row[part]);
   return {
-    openNw: exact(sumOf('open') - openingDebt),
-    contribTotal: sumOf('contrib'),
-    revalTotal: sumOf('revalPnl'),
+    openNw: exact(totalOf('open') - openingDebt),
+    contribTotal: totalOf('contrib'),
+    revalTotal: totalOf('revalPnl'),
     debtChange: exact(closingDebt - openingDebt),
-    closeNw: exact(sumOf('close') - closingDebt),
+    closeNw: exact(totalOf('close') - closingDebt),
   };
 }

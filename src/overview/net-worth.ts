@@ -1,5 +1,6 @@
 import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 import { roundDown } from '@/core/number-format';
 import { pctChange } from '@/core/pct-change';
 import { type Asset, isActive, type Liability, type Snapshot } from '@/core/records';
@@ -20,10 +21,6 @@ type NetWorthFigures = {
   /** Of the assets that have a cost basis. */
   unrealizedPnl: number;
 };
-
-function sumOf<T>(records: readonly T[], amountOf: (record: T) => number): number {
-  return exact(records.reduce((sum, record) => sum + amountOf(record), 0));
-}
 
 /** The household's wealth; every screen takes it from here. */
 export function computeNetWorth(

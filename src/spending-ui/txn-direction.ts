@@ -1,4 +1,4 @@
-import { sumOf } from '@/spending/money-sums';
+import { sumOf } from '@/core/money-sums';
 import type { Txn } from '@/spending/records';
 
 type Ids = ReadonlySet<string>;

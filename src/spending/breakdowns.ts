@@ -1,8 +1,8 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { ratioOf, sumOf } from '@/core/money-sums';
 import { compareCode } from '@/core/sorting';
 
-import { ratioOf, sumOf } from './money-sums';
 import { noteKey } from './notes';
 import type { CategoryKind, Txn } from './records';
 

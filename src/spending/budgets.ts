@@ -1,9 +1,9 @@
 import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { ratioOf, sumOf } from '@/core/money-sums';
 import { remember } from '@/core/remember';
 
 import { type CategoryParents, countedAs, parentMap } from './category-tree';
-import { ratioOf, sumOf } from './money-sums';
 import { type Budget, isSpentBy, type Txn } from './records';
 import { isScheduled } from './totals';
 

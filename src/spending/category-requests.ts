@@ -1,12 +1,12 @@
 import { supabase } from '@/core/backend';
 import { exact } from '@/core/exact';
 import { textIn } from '@/core/field-of';
+import { addTo } from '@/core/money-sums';
 import { isMissingFn, withKnownColumns } from '@/core/older-databases';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows, inParts } from '@/core/paging';
 import { ask, expected, order, send, sendUnwatched } from '@/core/server-functions';
 
-import { addTo } from './money-sums';
 import type { Category, CategoryKind, CategoryScopes } from './records';
 import { scopeMapOf } from './wallets';
 

@@ -1,7 +1,7 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { ratioOf } from '@/core/money-sums';
 
-import { ratioOf } from './money-sums';
 import type { Txn } from './records';
 import { totalsFor } from './totals';
 

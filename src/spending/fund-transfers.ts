@@ -1,7 +1,7 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 
-import { sumOf } from './money-sums';
 import type { Txn } from './records';
 
 type Ids = ReadonlySet<string>;

@@ -1,8 +1,8 @@
 import { addDays, type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { addTo } from '@/core/money-sums';
 import { compareCode } from '@/core/sorting';
 
-import { addTo } from './money-sums';
 import type { Txn } from './records';
 
 type Ids = ReadonlySet<string>;

@@ -1,10 +1,10 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { groupedBy } from '@/core/grouped';
 import { hashOf } from '@/core/hash';
+import { sumOf } from '@/core/money-sums';
 import { dateIn } from '@/core/months';
 import { compareCode } from '@/core/sorting';
 
-import { sumOf } from './money-sums';
 import { noteKey } from './notes';
 import { isSpentBy, type Txn } from './records';
 

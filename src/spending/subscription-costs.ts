@@ -1,10 +1,10 @@
 import type { DateSpan } from '@/core/calendar';
 import { groupedBy } from '@/core/grouped';
+import { sumOf } from '@/core/money-sums';
 import { monthOf, nextMonthOf } from '@/core/months';
 import { roundedShares } from '@/core/shares';
 import { compareCode, compareText } from '@/core/sorting';
 
-import { sumOf } from './money-sums';
 import type { Subscription, SubscriptionPrice } from './records';
 import { activeOn, dueDatesOf, monthlyEquivalent, yearlyEquivalent } from './subscription-schedule';
 

@@ -1,9 +1,9 @@
 import { supabase } from '@/core/backend';
 import { fieldOf, textIn } from '@/core/field-of';
+import { addTo } from '@/core/money-sums';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { ask, expected, order, send } from '@/core/server-functions';
 
-import { addTo } from './money-sums';
 import { nameKey } from './name-key';
 import type { Tag } from './records';
 

@@ -1,9 +1,9 @@
 import { addDays, type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { addTo, sumOf } from '@/core/money-sums';
 import { roundedShares } from '@/core/shares';
 import { localISODate } from '@/core/today';
 
-import { addTo, sumOf } from './money-sums';
 import { isSpentBy, type Txn, type Wallet } from './records';
 import type { TxnWindow } from './txn-window';
 

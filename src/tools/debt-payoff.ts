@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 import { roundTo } from '@/core/number-format';
 import { monthlyLoanRate } from '@/goals/retirement';
 
@@ -112,7 +113,7 @@ export function simulatePayoff(
       lines.push({ id, name, clearedMonth: month, interestPaid: roundTo(account.interest, decimals) });
     }
     if (lines.length === accounts.length) {
-      const totalInterest = exact(lines.reduce((sum, { interestPaid }) => sum + interestPaid, 0));
+      const totalInterest = sumOf(lines, ({ interestPaid }) => interestPaid);
       return { ok: true, strategy, months: month, totalInterest, lines };
     }
   }

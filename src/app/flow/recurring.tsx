@@ -4,10 +4,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
+import { sumOf } from '@/core/money-sums';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { sumOf } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 import {
   addressKey,

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { sumOf } from '@/core/money-sums';
 import { type TextKey, useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
-import { sumOf } from '@/spending/money-sums';
 import type { Wallet } from '@/spending/records';
 import { walletsTotal } from '@/spending/totals';
 import { isPrivateWallet } from '@/spending/wallets';

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { AppContext, useApp } from '@/core/app-state';
 import { currencyMeta, currencyName, defaultTargetCurrency } from '@/core/currencies';
+import { sumOf } from '@/core/money-sums';
 import { formatRate, useNumberFormat } from '@/core/number-format';
 import { convertedPreview, familiarPair } from '@/core/rate-direction';
 import { withQuote } from '@/core/typed-rate';
@@ -12,7 +13,6 @@ import { useText } from '@/i18n/text';
 import { computeNetWorth } from '@/overview/net-worth';
 import { changeBaseCurrency } from '@/profile/currency-change';
 import { refreshFlowReminders } from '@/reminders/flow-reminders';
-import { sumOf } from '@/spending/money-sums';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';

@@ -1,5 +1,6 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 import { roundTo } from '@/core/number-format';
 import { compareText } from '@/core/sorting';
 import { cycleShare } from '@/spending/buckets';
@@ -13,7 +14,6 @@ import {
   spentOnce,
 } from '@/spending/budgets';
 import type { CategoryParents } from '@/spending/category-tree';
-import { sumOf } from '@/spending/money-sums';
 import type { Budget, Txn, Wallet } from '@/spending/records';
 import { isScheduled } from '@/spending/totals';
 

@@ -1,8 +1,8 @@
 import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 import { wholeMonthsBetween } from '@/core/months';
 import { roundUp } from '@/core/number-format';
-import { sumOf } from '@/spending/money-sums';
 import type { Fund, Txn } from '@/spending/records';
 
 type Plan = Pick<Fund, 'target_amount' | 'due_on'>;

@@ -1,7 +1,7 @@
 import type { DateSpan } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { sumOf } from '@/core/money-sums';
 import { bucketIndexOf } from '@/spending/buckets';
-import { sumOf } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 
 type Ids = ReadonlySet<string>;

@@ -6,9 +6,9 @@ import { useApp } from '@/core/app-state';
 import { dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
+import { sumOf } from '@/core/money-sums';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { sumOf } from '@/spending/money-sums';
 import {
   addressKey,
   findRecurring,

@@ -1,4 +1,4 @@
-import { addTo } from '@/spending/money-sums';
+import { addTo } from '@/core/money-sums';
 import type { Txn, Wallet } from '@/spending/records';
 
 /** Those with the most entries, of equals the older one first. */

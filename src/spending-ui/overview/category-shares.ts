@@ -1,8 +1,8 @@
 import type { DateSpan } from '@/core/calendar';
+import { sumOf } from '@/core/money-sums';
 import { roundedShares } from '@/core/shares';
 import { categoryBreakdown } from '@/spending/breakdowns';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
-import { sumOf } from '@/spending/money-sums';
 import type { CategoryKind, Txn } from '@/spending/records';
 import { otherOutTotal, reportRows, type SystemIds } from '@/spending/totals';
 import { groupChartSlices } from '@/ui/charts/slices';

@@ -1,9 +1,9 @@
 import { addDays, type DateSpan, isWithin, payCycleOf, rangeDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { addTo } from '@/core/money-sums';
 import { entriesOf } from '@/spending/breakdowns';
 import { bucketIndexOf, type ChartBuckets, cycleShare } from '@/spending/buckets';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
-import { addTo } from '@/spending/money-sums';
 import type { CategoryKind, Txn } from '@/spending/records';
 import { reportRows, type SystemIds } from '@/spending/totals';
 

@@ -1,4 +1,4 @@
-import { exact } from '@/core/exact';
+import { exact } from './exact';
 
 export function sumOf<T>(rows: readonly T[], amountOf: (row: T) => number): number {
   return exact(rows.reduce((sum, row) => sum + amountOf(row), 0));
