@@ -2,6 +2,7 @@ import { choose, field, notice, press, settled, typeAmount } from './forms.ts';
 import {
   addEntry,
   addWallet,
+  call,
   expect,
   loseAnswer,
   newHousehold,
@@ -64,4 +65,10 @@ test('a fund is made once with its wallet, though both answers are lost, and fil
   await expect(
     page.getByText('Includes 1,200,000 ₫ spent from wallets left out of the total balance.'),
   ).toBeVisible();
+
+  // Where no money can be added any more it says why.
+  await call(lan.client, 'hf_archive_wallet', { p_id: wallets?.[1]?.id });
+  await page.getByRole('tab', { name: 'Budget' }).click();
+  await press(page, 'Sinking funds');
+  await expect(page.getByRole('button', { name: 'Huế' })).toContainText('Yearly trip 2 · archived');
 });

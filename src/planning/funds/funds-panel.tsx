@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -97,7 +98,11 @@ function Funds({ onOpen, onContribute }: FundsProps) {
             <FundCard
               key={fund.id}
               fund={fund}
-              walletName={wallet?.name ?? t('flow.fund.walletGone')}
+              walletName={
+                wallet
+                  ? dotted(wallet.name, wallet.archived_at && t('flow.wallet.archivedTag'))
+                  : t('flow.fund.walletGone')
+              }
               progress={progress}
               due={fund.due_on && formatDate(fund.due_on)}
               onPress={() => onOpen(fund)}
