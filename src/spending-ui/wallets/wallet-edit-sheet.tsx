@@ -190,7 +190,7 @@ function OpenSheet({ wallet, onClose }: OpenSheetProps) {
             <OpeningField form={form} locked={stored !== null && used} count={txnCount} onChange={change} />
           )}
           <WalletLookField form={form} onOpen={() => setPage('look')} />
-          <WalletSwitches form={form} onChange={change} />
+          <WalletSwitches form={form} wasShared={row?.shared} onChange={change} />
           {row && form.shared && <WalletMemberRoles wallet={row} />}
           {row && !row.liability_id && <WalletTools form={form} wallet={row} onOpen={setPage} />}
           {row && (

@@ -7,10 +7,14 @@ import { Switch } from '@/ui/switch';
 
 import type { WalletForm } from './wallet-form';
 
-type WalletSwitchesProps = { form: WalletForm; onChange: (changed: Partial<WalletForm>) => void };
+type WalletSwitchesProps = {
+  form: WalletForm;
+  wasShared?: boolean;
+  onChange: (changed: Partial<WalletForm>) => void;
+};
 
 /** Where a wallet counts and who sees it. */
-export function WalletSwitches({ form, onChange }: WalletSwitchesProps) {
+export function WalletSwitches({ form, wasShared = false, onChange }: WalletSwitchesProps) {
   const t = useText();
   const confirm = useConfirm();
 
@@ -40,7 +44,7 @@ export function WalletSwitches({ form, onChange }: WalletSwitchesProps) {
       />
       <SettingsRow
         title={t('flow.wallet.share')}
-        sub={t('flow.wallet.shareSub')}
+        sub={t(wasShared && !form.shared ? 'flow.wallet.unshareSub' : 'flow.wallet.shareSub')}
         right={
           <Switch
             label={t('flow.wallet.share')}
