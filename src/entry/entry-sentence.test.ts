@@ -139,6 +139,9 @@ test.each([
   // This time she may have got it
   ['Lan 45', '$45 | No category yet? | Today | cash'],
   ['Shop 45', '$45 | lunch | Today | cash'],
+  // A thing suggests one until the person chooses another.
+  ['Espresso 45', '$45 | Coffee | Today | cash'],
+  ['Cold brew 45', '$45 | lunch | Today | cash'],
   ['Shop +45', '$45 | Money in | No category yet? | Today | cash'],
 ])('a note that says no category has the one that the person chose for it last time: %s', (text, chips) => {
   const rows = [
@@ -151,6 +154,7 @@ test.each([
     txn('2025-03-02', 20, { note: 'stuff', category_id: 'coffee' }),
     txn('2025-03-01', 20, { note: 'Lan', category_id: 'lend' }),
     txn('2025-03-01', 20, { note: 'Shop', category_id: 'lunch' }),
+    txn('2025-03-01', 20, { note: 'Cold brew', category_id: 'lunch' }),
   ];
   const txnWindow = {
     from: '2025-01-01',

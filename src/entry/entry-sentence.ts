@@ -74,9 +74,10 @@ export function readSentence(
       loans: pays(wallet) ? loans : [],
     });
     if (read.categoryId) return read;
-    return withChosenCategory(read, lastCategoryOf(read.note, books), {
+    const again = withChosenCategory(read, lastCategoryOf(read.note, books), {
       categories: categories.filter((category) => isMeantAgain(category, read.kind)),
     });
+    return withChosenCategory(again, read.likelyId, { categories });
   };
   const first = readFor(walletId);
   const locked = lockedIn(t, text, books);

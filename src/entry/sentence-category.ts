@@ -97,7 +97,7 @@ function isDescribing({ category, at, isVietnamese }: Said, hear: Hearing): bool
 /** "Đi siêu thị mua áo", "cá cho mèo" */
 const tellsLater = /\bdi .*\bmua (?!o |tai )|\bcho meo$/;
 /** What follows one of these tells where it was or what for. */
-const circumstance = / (?:di|o|tai|toi|den|at|in|to|for|with|from|near|before|after|and|voi|va) /;
+const circumstance = / (?:di|o|tai|toi|den|at|in|to|for|with|w|from|near|before|after|and|voi|va) /;
 /** At the end they tell where it was bought, and "home" where the taxi went. */
 const places = new Set(['groceries', 'shopping', 'housing']);
 const familyOf = ({ category }: Said) => QUICK_KEY_PARENT[keyOf(category)] ?? keyOf(category);

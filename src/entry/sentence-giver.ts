@@ -87,6 +87,8 @@ const eitherWay = [
   String.raw`(?:tra hang(?! thang)|huy (?:don|ve))\b(?!.* hoan\b)`,
   'from [a-z]+ for ',
   'return (?!ticket|trip|flight|train)',
+  // What was got for it, or what it cost to send
+  'sold .*(?:shipping|postage)$',
   String.raw`(?:wages|salary) for (?!(?:${monthNames}|overtime)$)[a-z]+$`,
   String.raw`(?:.* )?(?:reimbursed|owe[sd]?|(?<!tra )no (?:tien|minh|toi))\b`,
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes.

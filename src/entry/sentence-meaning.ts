@@ -1,8 +1,9 @@
+import { foldForSearch } from '@/core/search';
 import type { TxnKind } from '@/spending/records';
 
 import { categoryIn, isOwn, keyOf, type QuickCategory } from './sentence-category';
-import { heardIn, type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
-import { QUICK_FOODSTUFF_WORDS } from './sentence-words';
+import { heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_THINGS } from './sentence-words';
 
 // What a note tells as a whole, without naming a category.
 
@@ -65,7 +66,7 @@ const givenTo = (relatives: string): Meaning => [
   'gifts_family',
   notesLike(
     new RegExp(
-      `^(?:gui|cho|dua|chuyen|ck|bieu|phu)(?: tien| khoan)?(?: ve)?(?: cho)?(?: (?:${relatives}))+(?: tien)?$|^(?:sent|gave)(?: to)?(?: my)? (?:mum|mom|dad|parents)$`,
+      `^(?:gui|cho|dua|chuyen|ck|bieu|phu)(?: tien| khoan)?(?: ve)?(?: cho)?(?: (?:${relatives}))+(?: tien)?$|^(?:sent|gave)(?: money)?(?: to)?(?: my)? (?:mum|mom|dad|parents)$`,
     ),
     'gửi cho đưa chuyển khoản biếu phụ tiền về bố mẹ ba má cha ông bà nội ngoại cháu vợ chồng',
   ),
@@ -111,3 +112,57 @@ export function dealtBy(begun: string, kind: TxnKind, categories: readonly Quick
 
 export const impliedBy = (note: string, kind: TxnKind, categories: readonly QuickCategory[]) =>
   meantBy(note, kind, categories, meanings);
+
+const things = Object.entries(QUICK_THINGS).flatMap(([key, lines]) =>
+  lines.flatMap((line) => line.split(', ')).map((name) => ({ key, name, folded: foldForSearch(name) })),
+);
+things.sort((a, b) => b.name.length - a.name.length);
+type Thing = (typeof things)[number];
+
+const beforeThing =
+  /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|buy|bought|paid|pay|for|new) )*(?:\d+ (?:(?:cái|chiếc|đôi|bộ|hộp|chai|bịch|gói|ký|kg) )?)?/i;
+const afterThing = / (?:cho|ở|tại|với|và|for|at|with|in|on|to|and) .*/i;
+/** "Sua man hinh laptop", "fixed laptop" and "taught piano lesson" buy none. */
+const isHandled = /^(?:sua|thue|muon|fix|fixed|rented|hired|cleaned|broke|selling|pawned|won|taught|gave) /;
+
+/** Vietnamese says first what a thing is: "nồi inox". A single syllable needs its accents: "quat" may be anything. */
+const isFirst = (goods: string, { name, folded }: Thing) =>
+  folded !== name &&
+  (folded.includes(' ') || goods.toLowerCase().startsWith(name)) &&
+  placeOf(heardIn(goods, vocabularyOf([name])), folded) === 0;
+
+/** English says it last: "work boots for Tom". */
+const isLast = (goods: string, { name, folded }: Thing) =>
+  folded === name &&
+  !isHandled.test(foldForSearch(goods)) &&
+  ` ${heardIn(goods.replace(afterThing, ''), vocabularyOf([name]))}`.endsWith(` ${folded}`);
+
+function thingIn(note: string): string | undefined {
+  const goods = note.normalize('NFC').replace(beforeThing, '');
+  const plain = foldForSearch(goods);
+  const named = things.filter(({ folded }) => plain.includes(folded));
+  return (named.find((each) => isFirst(goods, each)) ?? named.find((each) => isLast(goods, each)))?.key;
+}
+
+const isSoldOrGiven = notesLike(
+  new RegExp(
+    [
+      // "Bán rau", but "ban hoc tra" is a friend who pays back
+      String.raw`^(?:tien )?(?:ban(?! (?:[^ ]+ )?(?:tra|gui|chuyen|ck|dua|cho)\b)|thanh ly) `,
+      String.raw`\bsold\b`,
+      // "Mẹ gửi", "chồng đưa tiền chợ"
+      String.raw`^(?:tien )?(?:(?:${elders}|vo|chong) )+(?:cho|gui|dua|chuyen|ck|li xi|mung tuoi)\b`,
+      '^(?:[a-z]+ )?(?:gift|money|allowance) from (?:my )?(?:mum|mom|dad|parents|nan|gran|grandma|grandad|grandpa)$',
+    ].join('|'),
+  ),
+  'tiền bán thanh lý bố mẹ ba má cha ông bà nội ngoại vợ chồng cho gửi đưa chuyển trả lì xì mừng tuổi',
+);
+
+/** The category that most people would choose for what a note names. */
+export function likelyIn(note: string, kind: TxnKind, categories: readonly QuickCategory[]): string | null {
+  const key = kind === 'income' && isSoldOrGiven(note) ? 'other_income' : thingIn(note);
+  if (!key) return null;
+  const idOf = (wanted?: string) =>
+    categories.find((each) => each.kind === kind && keyOf(each) === wanted)?.id;
+  return idOf(key) ?? idOf(QUICK_KEY_PARENT[key]) ?? null;
+}

@@ -102,6 +102,9 @@ const nicknameIn = (sentence: string, wallets: readonly QuickWallet[]) => (walle
       wallets.every((each) => each === wallet || !nicknamesOf(each, sentence).includes(name)),
   ) ?? '';
 
+/** "Cash back 12" is no cash, and "tiền mặt bằng 15tr" the rent of a shop; but "tiền mặt bằng thẻ" was drawn. */
+const notCash = /\bcash back\b|\bmat bang(?= \d| thang|$)/g;
+
 /** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
 export function walletsIn(
   words: readonly Word[],
@@ -113,13 +116,15 @@ export function walletsIn(
   const whole = hear(everyWord);
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
   const nickname = nicknameIn(whole, wallets);
+  const told = [...whole.matchAll(notCash)].map(({ 0: match, index: at }) => ({ match, at }));
   for (const called of [fullName, shortName, nickname])
     for (const wallet of byLength.filter(({ id }) => !found.some((other) => other.id === id))) {
       const { id, name, kind, exclude_from_total } = wallet;
       const match = called(wallet);
+      const others = [...found, ...told.filter((other) => !match.includes(other.match))];
       const at =
         match && whole.includes(match)
-          ? placeOf(blot(hear(vocabularyOf([name, ...kindWords])), found), match)
+          ? placeOf(blot(hear(vocabularyOf([name, ...kindWords])), others), match)
           : -1;
       const lead = wordBefore(words, at);
       // "Mua cổ phiếu VCB" is paid from anywhere.

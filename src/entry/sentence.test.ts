@@ -410,6 +410,7 @@ test('a whole sentence', () => {
     walletId: 'MoMo',
     toWalletId: null,
     categoryId: 'Cà phê',
+    likelyId: null,
     debtId: null,
     tags: ['bạnbè'],
     note: 'Cà phê',
@@ -421,6 +422,7 @@ test('a whole sentence', () => {
     walletId: 'Tiền mặt',
     toWalletId: 'MoMo',
     categoryId: null,
+    likelyId: null,
     debtId: null,
     tags: [],
     note: 'Chuyển',
@@ -432,6 +434,7 @@ test('a whole sentence', () => {
     walletId: null,
     toWalletId: null,
     categoryId: null,
+    likelyId: null,
     debtId: null,
     tags: [],
     note: '',
@@ -655,6 +658,10 @@ test.each([
   ['ban com 1tr5', 'income', null, null, 1_500_000],
   ['tiền lương thợ 5tr', 'expense', null, null, 5_000_000],
   ['got car loan 5000', 'income', null, null, 5000],
+  ['cd interest 450', 'income', null, null, 450],
+  ['overtime pay 15', 'income', null, null, 15],
+  ['overtime dinner 15', 'expense', null, null, 15],
+  ['trả tiền mặt bằng 7tr', 'expense', null, null, 7_000_000],
   ['paid loan from dad 50', 'expense', null, null, 50],
   ['gas money from sam 10', 'income', null, null, 10],
   ['payment from Acme 1020', 'income', null, null, 1020],
@@ -765,6 +772,7 @@ test.each([
   ['checking to savings 200', 'Chase checking', 'checking to savings'],
   ['rent 950 joint', 'Joint account', 'rent'],
   ['joint of lamb 12', null, 'joint of lamb'],
+  ['cash back 12 chase', 'Chase checking', 'cash back'],
   ['train to halifax 25', null, 'train to halifax'],
 ])('a wallet is also called by its bank or its kind: %s', (text, walletId, note) => {
   const named = (name: string, kind: 'cash' | 'bank' | 'credit_card' | 'ewallet') => ({
@@ -881,7 +889,7 @@ test('a longer phrase speaks before those in it, and a parent stands in for a mi
   expect(chosen('ca phe 20k', food)).toBe('Ăn uống');
   expect(chosen('ca phe 20k', food, { ...category('Cafe', 'coffee'), kind: 'income' })).toBe('Ăn uống');
   expect(chosen('do uong 2 tram ngan', food, category('Đi lại', 'transport'))).toBe('Ăn uống');
-  for (const ride of ['taxi home 9', 'grab home 95k', 'lyft home 16'])
+  for (const ride of ['taxi home 9', 'cab home 9', 'grab home 95k', 'lyft home 16'])
     expect(chosen(ride, category('Home', 'housing'), category('Transport', 'transport'))).toBe('Transport');
   expect(chosen('dầu xe 100k', category('Đi lại', 'transport'))).toBeNull();
   expect(chosen('vé số 20k', food, coffee, category('V', null))).toBeNull();
@@ -959,6 +967,7 @@ test.each([
   ['hat for the wedding 900k', null],
   ['paid for the wedding 900k', 'friends'],
   ['stopped for coffee 70k', 'coffee'],
+  ['coffee w friends 70k', 'coffee'],
   // Who gets the money tells more than what it is for
   ['đưa mẹ 1tr5 đi siêu thị', 'gifts_family'],
   ['đưa vợ 1tr5 đi siêu thị', 'groceries'],
@@ -985,6 +994,35 @@ test.each([
   const known = [category('Thuốc men', 'medicine'), category('Biếu tặng', 'gifts_family')];
   const own = [category('Bé Na', null), category('Cho mẹ', null)];
   expect(parse(text, { wallets, categories: [...known, ...own] }).categoryId).toBe(label);
+});
+
+test.each([
+  ['nồi inox 300k', 'household'],
+  ['noi 300k', null],
+  ['mua 2 cái quạt cho mẹ 600k', 'household'],
+  ['work boots for Tom 600k', 'clothes'],
+  ['watch strap 600k', null],
+  ['dog shampoo 60k', 'pets'],
+  ['son môi 200k', 'shopping'],
+  ['thuê váy cưới 2tr', null],
+  ['sửa loa 100k', 'repairs'],
+  ['sua loa 100k', null],
+  ['Nam trả tiền quạt 300k', null],
+  // Money that came in
+  ['bán quạt 300k', 'other_income'],
+  ['sold coat 50', 'other_income'],
+  ['mẹ gửi 3tr', 'other_income'],
+  ['birthday money from dad 50', 'other_income'],
+  ['cho thuê nhà 5tr', 'other_income'],
+  ['ban hoc tra 50k', null],
+  ['sold coat shipping 50', null],
+])('what a note names suggests a category where nothing else tells it: %s', (text, key) => {
+  const known = ['household', 'clothes', 'pets', 'repairs', 'shopping'].map((each) => category(each, each));
+  const earned = category('other_income', 'other_income', 'income');
+  expect(parse(text, { wallets, categories: [...known, earned] })).toMatchObject({
+    categoryId: null,
+    likelyId: key,
+  });
 });
 
 test('gas fuels a car in America, elsewhere it may also be for the kitchen', () => {

@@ -9,7 +9,7 @@ import { isForLater, parseDate } from './sentence-date';
 import { dealIn, isShared, payerIn } from './sentence-giver';
 import { listenFor, vocabularyOf } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
-import { dealtBy, impliedBy, isAnyGas, isBoughtInParts, isSavingsBack } from './sentence-meaning';
+import { dealtBy, impliedBy, isAnyGas, isBoughtInParts, isSavingsBack, likelyIn } from './sentence-meaning';
 import { isFund, isReached, purseFor } from './sentence-moves';
 import { blot, hearingOf, markUsed, noteOf, placesOf, without, type Word, wordsOf } from './sentence-typed';
 import {
@@ -47,6 +47,8 @@ export type QuickEntryParse = {
   /** Of a transfer. */
   toWalletId: string | null;
   categoryId: string | null;
+  /** Where the sentence tells none: the one that most people would choose for what it names. */
+  likelyId: string | null;
   /** The loan that is paid off. */
   debtId: string | null;
   tags: string[];
@@ -208,6 +210,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   // "Trả nợ vay VCB" is paid from there, and for the loan of that name.
   const repayment =
     kind === 'expense' && !isBought ? repaymentIn(without(hear, used), loans, categories, category) : null;
+  const categoryId = kind === 'transfer' || isOpen ? null : (repayment?.categoryId ?? category);
   return {
     kind,
     amount: amount?.amount ?? null,
@@ -215,7 +218,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     date: date?.date ?? null,
     walletId: source,
     toWalletId: receiver,
-    categoryId: kind === 'transfer' || isOpen ? null : (repayment?.categoryId ?? category),
+    categoryId,
+    likelyId: isOpen || categoryId ? null : likelyIn(note, kind, categories),
     debtId: repayment?.debtId ?? null,
     tags: extractHashtags(text, tags),
     note: kind === 'transfer' ? note : fullNote,
