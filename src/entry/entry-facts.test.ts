@@ -115,23 +115,31 @@ test.each([
   },
 );
 
-test('what somebody said a card owes has its purchases and payments of the days before, unless its wallet gave the balance', () => {
-  const hints = (date: string, form: Partial<EntryForm> = { walletId: 'card' }, revalued_by_card = false) => {
+test('what somebody said a card owes has its purchases and payments of the days before, also if they said it of the wallet', () => {
+  const hints = (date: string, form: Partial<EntryForm> = { walletId: 'card' }, opening?: number) => {
     const told = { revalued_at: new Date(2025, 2, 7, 8).toISOString(), revalued_on: '2025-03-07' };
-    const liabilities = books.liabilities.map((owed) => ({ ...owed, ...told, revalued_by_card }));
-    const { heldByCard, debtToldSince } = factsOf(
+    const byWallet = opening !== undefined;
+    const liabilities = books.liabilities.map((owed) => ({ ...owed, ...told, revalued_by_card: byWallet }));
+    const made = { created_at: new Date(2025, 2, 6, 8).toISOString(), opening_balance: opening ?? 0 };
+    const wallets = books.wallets.map((wallet) => ({ ...wallet, ...made }));
+    const { heldByCard, debtToldSince, closedDebt } = factsOf(
       { ...lunch, ...form, date },
-      { ...books, liabilities },
+      { ...books, liabilities, wallets },
       null,
     );
+    if (closedDebt) return 'refused';
     return heldByCard ? 'stays' : debtToldSince ? 'may have it' : 'changes';
   };
   expect([
     hints('2025-03-06'),
     hints('2025-03-07'),
     hints('2025-03-06', { kind: 'transfer', toWalletId: 'card' }),
-    hints('2025-03-06', undefined, true),
-  ]).toEqual(['stays', 'changes', 'stays', 'may have it']);
+    hints('2025-03-05', undefined, -500),
+    hints('2025-03-06', undefined, -500),
+    hints('2025-03-05', undefined, 0),
+    hints(closed),
+    hints(closed, undefined, 0),
+  ]).toEqual(['stays', 'changes', 'stays', 'stays', 'may have it', 'may have it', 'stays', 'refused']);
 });
 
 test('a purchase from before its card was linked changes nothing of the debt, which has it, nor of closed books', () => {

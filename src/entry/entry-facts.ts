@@ -87,23 +87,27 @@ function sameInvest(a: InvestChoice, b: InvestChoice): boolean {
   return a.mode === 'existing' && b.mode === 'existing' ? a.assetId === b.assetId : a.mode === b.mode;
 }
 
+/** Whether a wallet was made after a day, with a balance. */
+function beganAfter({ opening_balance, created_at }: Wallet, date: string): boolean {
+  return opening_balance !== 0 && !existedOn(created_at, date);
+}
+
 function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | null {
   const touched = [form.walletId, form.kind === 'transfer' ? form.toWalletId : null];
   const younger = touched
     .map((id) => walletById.get(id ?? ''))
-    .find(
-      (wallet) =>
-        wallet?.owner_id === me &&
-        !wallet.liability_id &&
-        wallet.opening_balance !== 0 &&
-        !existedOn(wallet.created_at, form.date),
-    );
+    .find((wallet) => wallet?.owner_id === me && !wallet.liability_id && beganAfter(wallet, form.date));
   return younger ?? null;
 }
 
-/** Whether somebody has said after a day what a linked card owes: whatever is recorded for that day is in it. */
-function isInBalance({ revalued_on, revalued_by_card }: Liability, date: string): boolean {
-  return !revalued_by_card && date < (revalued_on ?? '');
+/**
+ * Whether somebody has said after a day what a linked card owes, if only when they made its wallet: whatever is recorded for
+ * that day is in it.
+ */
+function isInBalance(debt: Liability, date: string, { wallets }: Books): boolean {
+  return debt.revalued_by_card
+    ? wallets.some((wallet) => wallet.liability_id === debt.id && beganAfter(wallet, date))
+    : date < (debt.revalued_on ?? '');
 }
 
 /** Whether a save changes what the wealth ledger has of the entry. */
@@ -154,7 +158,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     stored !== null &&
     !stored.txn.debt_payment_id &&
     [stored.txn.wallet_id, stored.txn.to_wallet_id].some((id) => liabilityOf(id) === cardDebt.id);
-  const heldByCard = heldSinceLink || (cardDebt !== null && isInBalance(cardDebt, date));
+  const heldByCard = heldSinceLink || (cardDebt !== null && isInBalance(cardDebt, date, books));
   const moved = repays ? chosen : heldByCard ? null : cardDebt;
   const goesInto =
     isInvest && ownWallet && invest.mode === 'existing' && assets.find(({ id }) => id === invest.assetId);
@@ -204,7 +208,9 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     youngerWallet: stored ? null : youngerWalletOf(form, books),
     closedAsset: closed && ownWallet && isInvest && invest.mode !== 'none',
     closedDebt:
-      closed && ((route.kind === 'card' && !heldSinceLink) || (route.kind === 'loan' && debtId !== null)),
+      closed &&
+      ((route.kind === 'card' && (!heldByCard || Boolean(stored?.txn.debt_payment_id))) ||
+        (route.kind === 'loan' && debtId !== null)),
   };
 }
 

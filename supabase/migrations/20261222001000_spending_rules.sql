@@ -154,20 +154,6 @@ begin
   return v_flow.id;
 end $$;
 
--- When the movement of an entry was recorded: with the entry, so that it does not change a balance which somebody has said
--- since. What they said a linked card owes has what is recorded on it later for days before, too, as in other wallets. A balance
--- that a card wallet gave follows each entry that comes onto the card or leaves it.
-create function private.recorded_for(p_debt uuid, p_entry_at timestamptz, p_day date) returns timestamptz
-language sql stable security definer set search_path = '' as $$
-  select case
-    when revalued_by_card then now()
-    when p_day < revalued_on and exists (select from public.hf_wallets where liability_id = p_debt)
-      then least(p_entry_at, revalued_at - interval '1 microsecond')
-    else coalesce(p_entry_at, now())
-  end
-  from public.liabilities where id = p_debt
-$$;
-
 -- The note of an entry as its movement has it: the household sees what a card owes, not what somebody buys with one of their
 -- own.
 create function private.told_note(p_note text, p_debt uuid, variadic p_wallets uuid[]) returns text

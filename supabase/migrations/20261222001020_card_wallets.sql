@@ -14,6 +14,27 @@ end $$;
 create trigger share_notes after update of shared on public.hf_wallets
   for each row when (old.shared <> new.shared and new.liability_id is not null) execute function private.share_card_notes();
 
+-- The last day that is wholly in what somebody said a linked card owes, if only of its wallet before the link.
+create function private.card_known_until(p_debt uuid) returns date
+language sql stable security definer set search_path = '' as $$
+  select case when revalued_by_card then private.said_until(card.id) else revalued_on - 1 end
+  from public.liabilities as debt join public.hf_wallets as card on card.liability_id = debt.id
+  where debt.id = p_debt
+$$;
+
+-- When the movement of an entry was recorded: with the entry, so that it does not change a balance which somebody has said
+-- since. What they said a linked card owes has what is recorded on it later for days before, too, as in other wallets. The rest
+-- of a balance that a card wallet gave follows each entry that comes onto the card or leaves it.
+create function private.recorded_for(p_debt uuid, p_entry_at timestamptz, p_day date) returns timestamptz
+language sql stable security definer set search_path = '' as $$
+  select case
+    when p_day <= private.card_known_until(p_debt) then least(p_entry_at, revalued_at - interval '1 microsecond')
+    when revalued_by_card then now()
+    else coalesce(p_entry_at, now())
+  end
+  from public.liabilities where id = p_debt
+$$;
+
 -- From now on the wallet shows the debt. With p_keep 'wallet' the debt takes over what the wallet owes today.
 create function private.link_card(p_wallet uuid, p_debt uuid, p_keep text) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -66,13 +87,15 @@ begin
 end $$;
 
 -- The debt of a linked card that follows an entry of some day: not one that contains it since before the link, nor one whose
--- wallet was reconciled since.
+-- wallet was reconciled since. Nor does one that contains a new entry of closed books, which it leaves as they are.
 create function private.card_of(p_wallet public.hf_wallets, p_old public.hf_transactions, p_followed uuid, p_day date)
 returns uuid
 language sql stable security definer set search_path = '' as $$
   select p_wallet.liability_id
   where p_wallet.liability_id is not null
-    and (p_followed = p_wallet.liability_id or not private.counts_in(p_wallet.id, p_old))
+    and (p_followed = p_wallet.liability_id or not private.counts_in(p_wallet.id, p_old)
+      and (p_day <= private.last_closed(private.my_family()) and p_day <= private.card_known_until(p_wallet.liability_id))
+        is not true)
     and not exists (select from private.gaps_since(p_wallet.id, p_old.created_at, p_day))
 $$;
 

@@ -178,13 +178,20 @@ function add(life: Life, made: Movement) {
 type Loan = { debt: string; interest: number };
 
 const isShownBy = (life: Life, id: string) => life.wallets.some(({ debt }) => debt === id);
+/** Whether somebody has said after a day what a linked card owes, if only of its wallet before the link. */
+const wasSaidAfter = (life: Life, { id, said }: Debt, date: string) =>
+  life.wallets.some(({ id: card, debt }) => {
+    if (debt !== id) return false;
+    if (!said.byWallet) return date < said.on;
+    return saidOf(life, card).some((gap) => date < gap.date || (date === gap.date && date < gap.typedOn!));
+  });
 /**
  * An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card. What somebody said of a
  * linked card has all that is recorded there of days before.
  */
 function recordedFor(life: Life, debt: Debt, { at, date }: Entry): number {
-  if (debt.said.byWallet) return life.clock;
-  return isShownBy(life, debt.id) && date < debt.said.on ? Math.min(at, debt.said.at - 0.5) : at;
+  if (wasSaidAfter(life, debt, date)) return Math.min(at, debt.said.at - 0.5);
+  return debt.said.byWallet ? life.clock : at;
 }
 
 /** Ties an entry to a movement of a debt, or to none. */

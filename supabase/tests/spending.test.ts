@@ -316,10 +316,10 @@ describe('cards that show a debt', () => {
       ['from the bank', () => put(misplaced, visa, 40), [-537, 60]],
       ['after the bill', () => put(misplaced, visa, 40, day(-2)), [-577, 20]],
       ['to the bank', () => put(mistyped, bank, 50), [-577, -30]],
-      ['remembered now', () => save(anna, { ...old, p_wallet_id: visa, p_amount: 30 }), [-607, -30]],
-      ['before the bill', () => put(misplaced, visa, 40), [-567, 10]],
-      ['also before the bill', () => put(misdated, visa, 7), [-560, 17]],
-      ['paid before both bills', () => transfer(anna, bank, visa, 15, old), [-560, 2]],
+      ['remembered now', () => save(anna, { ...old, p_wallet_id: visa, p_amount: 30 }), [-577, -30]],
+      ['before the bill', () => put(misplaced, visa, 40), [-537, 10]],
+      ['also before the bill', () => put(misdated, visa, 7), [-530, 17]],
+      ['paid before both bills', () => transfer(anna, bank, visa, 15, old), [-530, 2]],
     ] as const) {
       await change();
       const gap = await home.one(
@@ -397,6 +397,7 @@ describe('cards that show a debt', () => {
   for (const [added, mode] of [
     ['in Spending', 'new'],
     ['in Wealth before', 'existing'],
+    ['in Spending before it was linked', 'none'],
   ] as const)
     it(`owes what was said when it was added ${added}, whatever its owner then records of the days before`, async () => {
       const home = await household();
@@ -406,6 +407,8 @@ describe('cards that show a debt', () => {
       const known = mode === 'existing' ? await home.debt('Visa', 500, 'CreditCard') : null;
       const card = { p_name: 'Visa', p_mode: mode, p_liability: known, p_balance: known ? 0 : 500 };
       const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+      if (mode === 'none')
+        await db.call(anna, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
       const debt = await home.one<string>(`select liability_id from hf_wallets where id = $1`, visa);
       const owed: number[] = [];
       const then = async (step: Promise<unknown>) => {
@@ -427,7 +430,11 @@ describe('cards that show a debt', () => {
       await then(db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa }));
       const link = { p_wallet: visa, p_mode: 'existing', p_liability: debt, p_keep: 'wealth' };
       await then(db.call(anna, 'hf_link_card_wallet', link));
-      assert.deepEqual(owed, [500, 500, 500, 500, 500, 500]);
+      await home.close('2025-03-31');
+      const late = await save(anna, { p_wallet_id: visa, p_amount: 60 });
+      await then(save(anna, { p_id: late, p_wallet_id: visa, p_amount: 65 }));
+      await then(remove(anna, late));
+      assert.deepEqual(owed, [500, 500, 500, 500, 500, 500, 500, 500]);
     });
 
   it('leaves a loan alone that was repaid from a card before the card was linked', async () => {
