@@ -117,7 +117,13 @@ export function NewGoalForm({ template, draft, onChangeType, onCreate, ...fields
           <View style={styles.cards}>{groups}</View>
         </View>
         <Card style={styles.summary}>
-          <Summary name={fields.form.name.trim() || title} icon={template.icon} draft={draft} />
+          <Summary
+            name={fields.form.name.trim() || title}
+            icon={template.icon}
+            draft={draft}
+            // What is already drawn has no day to save up to.
+            hasPeriod={!(retirement && fields.form.retired)}
+          />
           {retirement && draft.target > 0 && <Disclaimer text={t('goals.targetDisclaimer')} />}
           {create}
         </Card>
@@ -159,9 +165,9 @@ function NewRetirementFields({ draft, ...fields }: GoalFields & { draft: GoalDra
   );
 }
 
-type SummaryProps = { name: string; icon: IconName; draft: GoalDraft };
+type SummaryProps = { name: string; icon: IconName; draft: GoalDraft; hasPeriod: boolean };
 
-function Summary({ name, icon, draft }: SummaryProps) {
+function Summary({ name, icon, draft, hasPeriod }: SummaryProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { money } = useApp();
@@ -183,10 +189,12 @@ function Summary({ name, icon, draft }: SummaryProps) {
           {draft.target > 0 ? money(draft.target) : '—'}
         </FitText>
       </View>
-      <View>
-        <Text style={text.muted}>{t('goals.summaryPeriod')}</Text>
-        <Text style={text.title}>{period}</Text>
-      </View>
+      {hasPeriod && (
+        <View>
+          <Text style={text.muted}>{t('goals.summaryPeriod')}</Text>
+          <Text style={text.title}>{period}</Text>
+        </View>
+      )}
     </>
   );
 }
