@@ -83,7 +83,7 @@ export function reachedAmong<W extends Named>(note: string, wallets: readonly W[
  * it. Null where the sentence tells of something else or leaves it open.
  */
 export function isReached(note: string, wallet: Named): boolean | null {
-  const { kind, lead } = wallet;
+  const { kind, lead, exclude_from_total: isSetAside } = wallet;
   const said = foldForSearch(note);
   if (!kind || paidWith.test(lead) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
@@ -93,6 +93,6 @@ export function isReached(note: string, wallet: Named): boolean | null {
   if (leadsOut.test(lead)) return false;
   if (leadsIn.test(lead)) return true;
   if (out) return kind === 'cash';
-  // "Gửi tiết kiệm 5tr"
-  return isSaved || ((isFilled.test(said) || paysIn.test(lead)) && kind !== 'cash') || null;
+  // "Gửi tiết kiệm 5tr"; but "nộp học phí 5tr" pays it, though money for it is set aside in a wallet of that name.
+  return isSaved || ((isFilled.test(said) || (paysIn.test(lead) && !isSetAside)) && kind !== 'cash') || null;
 }

@@ -47,6 +47,10 @@ const refunds = [
   ...['tiền', ...fees].flatMap((what) => [`hoàn ${what}`, `hoàn lại ${what}`]),
   ...fees.map((what) => `lấy lại ${what}`),
 ];
+const gifts = ['cho', 'biếu', 'tặng', 'lì xì', 'mừng tuổi', 'tip', 'boa'].flatMap((how) => [
+  `được ${how}`,
+  `đc ${how}`,
+]);
 const comesBack = ['money', 'deposit', 'fee', 'fees', 'rent', 'tax'].map((what) => `${what} back`);
 
 /** The words that stand for a category, by its default or system key. */
@@ -135,6 +139,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'ăn tối',
     'ăn vặt',
     'ăn đêm',
+    'ăn khuya',
     'bữa trưa',
     'bữa tối',
     'cơm',
@@ -747,7 +752,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'rebate',
   ],
   other_income: [
-    ...['cho', 'biếu', 'tặng', 'lì xì', 'mừng tuổi'].flatMap((how) => [`được ${how}`, `đc ${how}`]),
+    ...gifts,
     'học bổng',
     'phụ cấp',
     'cổ tức',
@@ -1037,7 +1042,7 @@ export const QUICK_INCOME_WORDS = [
   'trúng cá độ',
   'thắng cá độ',
   'thắng bài',
-  ...['cho', 'biếu', 'tặng', 'lì xì', 'mừng tuổi'].flatMap((how) => [`được ${how}`, `đc ${how}`]),
+  ...gifts,
   'đi vay',
   'mẹ cho',
   'bố cho',
