@@ -267,6 +267,18 @@ end $$;
 create trigger keep_goals after insert or update of amount, date or delete on public.cashflows
   for each row execute function private.keep_goals();
 
+-- When money came into an asset from a wallet or another asset: as it was recorded. But who adds what they have just bought and
+-- then records what it cost means one purchase, which is in the first value already, even if a fee, a rate or the interest of a
+-- renewed deposit lies between the two. A second one comes on top.
+create function private.invested_at(p_asset uuid, p_amount numeric, p_date date, p_recorded timestamptz default now())
+returns timestamptz
+language sql stable security definer set search_path = '' as $$
+  select coalesce(min(created_at) - interval '1 microsecond', p_recorded) from public.cashflows as first
+  where asset_id = p_asset and part is null and is_opening and date >= p_date and created_at < p_recorded
+    and abs(amount - p_amount) <= amount / 10
+    and not exists (select from public.cashflows where asset_id = p_asset and created_at < first.created_at)
+$$;
+
 -- One amount leaves one asset and enters another on the same day. Of two foreign currencies, `p_foreign_out` left.
 create function public.create_transfer(p_from uuid, p_to uuid, p_amount numeric, p_date date, p_note text default null,
   p_contributor uuid default null, p_foreign_amount numeric default null, p_raised numeric default 0,
@@ -291,9 +303,10 @@ begin
   values (p_from, 'Out', 'Transfer', p_amount, case when v_to_foreign then p_foreign_out else p_foreign_amount end,
     v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer, coalesce(p_raised, 0));
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
-    transfer_group_id)
+    transfer_group_id, created_at, typed_at)
   values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end,
-    v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer);
+    v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer,
+    private.invested_at(p_to, p_amount, p_date), now());
   return private.answered(v_transfer);
 end $$;
 

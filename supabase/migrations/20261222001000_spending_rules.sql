@@ -104,16 +104,6 @@ $$;
 
 -- Ties between entries and wealth rows. The triggers of the ledger do the figures and guard closed books.
 
--- When the money of an entry came into an asset: with the entry. But who adds what they have just bought and then records what it
--- cost means one purchase, which is in the first value already; a second one comes on top.
-create function private.invested_at(p_asset uuid, p_amount numeric, p_date date, p_recorded timestamptz)
-returns timestamptz
-language sql stable security definer set search_path = '' as $$
-  select coalesce(min(created_at) - interval '1 microsecond', p_recorded) from public.cashflows as first
-  where asset_id = p_asset and part is null and is_opening and amount = p_amount and date >= p_date and created_at < p_recorded
-    and not exists (select from public.cashflows where asset_id = p_asset and created_at < first.created_at)
-$$;
-
 -- The cash flow behind an entry: made, changed, moved to another asset or, without one, taken out with its effect.
 -- It keeps its id while the asset stays, and is as old as the entry, so that it does not change what somebody has said since.
 -- Without a foreign amount the one that it has stays, too; 0 takes back what somebody has said, and the rate so far counts.

@@ -63,6 +63,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       soldOn: null,
       valued: null,
       transfer: null,
+      opens: null,
     };
     return { is: 'entry', id: 'new', asset, type, amount: 0, date: today, ...none, ...given };
   };
@@ -80,10 +81,29 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       .filter((gone) => homeOf(gone.asset).id === asset && gone.type === type)
       .filter((gone) => gone.amount === amount && gone.date === date)
       .sort((one, next) => next.at - one.at)[0];
+  /** The first value of an asset that a transfer into it paid for. */
+  const paidBy = ({ asset: into, amount: paid, date: on }: Entry) => {
+    if (story.some((said) => said.is === 'merge' && said.into === into)) return undefined;
+    const first = story.find((said) => said.is === 'entry' && said.asset === into) as Entry | undefined;
+    const isAbout = first !== undefined && Math.abs(first.amount - paid) <= first.amount / 10;
+    return isAbout && first.opens !== null && first.date >= on ? first : undefined;
+  };
+  /** A transfer into a new asset that paid for its first value is told before that. */
+  const toldFirst = (books: Books, money: Entry): Books => {
+    const first = paidBy(money);
+    const at = first ? books.story.indexOf(first) : books.story.length;
+    return { ...books, story: books.story.toSpliced(at, 0, money) };
+  };
   /** The quantity that money buys which comes without one, at the rate so far. It may be in the value already. */
-  const boughtBy = (money: Entry, again: Gone | undefined) => {
-    const { quantity } = figures.get(money.asset) ?? nothing;
-    const had = reckon(toldAgain(books, money, again).story).assets.get(money.asset)!.value - money.amount;
+  const boughtBy = (money: Entry, { story: then }: Books) => {
+    const { quantity, value: now } = figures.get(money.asset) ?? nothing;
+    const at = then.findIndex((said) => said.is === 'entry' && said.id === 'new' && said.type === 'In');
+    const { asset: part } = then[at] as Entry;
+    const isInQuantity = then.slice(at + 1).some((said) => {
+      if (said.is !== 'entry' || said.asset !== part || said.quantity === null) return false;
+      return said.opens !== null && said.opens >= money.date;
+    });
+    const had = isInQuantity ? now : reckon(then).assets.get(money.asset)!.value - money.amount;
     return quantity > trifle && had > 0 ? (quantity * money.amount) / had : null;
   };
   const hadBefore = (asset: string, again: Gone | Entry | undefined) => {
@@ -122,7 +142,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   function create(): Step {
     const inDollars = some(0.4);
     const [start, quantity] = [day(-Math.floor(next() * 30)), inDollars ? pick(amounts)! : null];
-    const opening = recorded('new', 'In', { amount: cents(amount), date: start, quantity });
+    const opening = recorded('new', 'In', { amount: cents(amount), date: start, quantity, opens: start });
     return {
       name: 'create_asset',
       args: {
@@ -171,7 +191,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       valued: typed,
     };
     const now = recorded(id, type, given);
-    const bought = quantity === null && type === 'In' ? boughtBy(now, again) : null;
+    const bought = quantity === null && type === 'In' ? boughtBy(now, toldAgain(books, now, again)) : null;
     now.shares = quantity === null && (type === 'In' ? bought !== null : hadQuantity(id, again));
     now.quantity ??= bought;
     const worth: Said[] = typed ? [{ is: 'value', asset: id, amount: typed, on }] : [];
@@ -208,14 +228,16 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const raised = raisedByRate(id, left, { ...same, quantity: sold }) ?? 0;
     const leaves = { ...same, transfer: group, shares, quantity: sold, raised };
     const enters = recorded(other!.id, 'In', { ...same, transfer: group, quantity: foreign ? null : typed });
-    if (crosses) enters.quantity ??= boughtBy(enters, entered);
+    const toldOf = (money: Entry, before: Books) =>
+      entered ? toldAgain(before, money, entered) : toldFirst(before, money);
+    if (crosses) enters.quantity ??= boughtBy(enters, toldOf(enters, books));
     return {
       name: 'create_transfer',
       args: { p_from: id, p_to: other!.id, p_amount: amount, p_date: on, p_foreign_amount: typed },
       refusal:
         ((closed || other!.closed) && 'asset_closed') ||
         (!left && cents(amount) > held.value + raised && 'asset_overdraw'),
-      books: toldAgain(toldAgain(books, recorded(id, 'Out', leaves), left), enters, entered),
+      books: toldOf(enters, toldAgain(books, recorded(id, 'Out', leaves), left)),
     };
   }
 
@@ -282,7 +304,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       books: {
         assets,
         story: early
-          ? [...rest, { ...now, asset: homeOf(old.asset).id, soldOn: null, valued: null }]
+          ? [...rest, { ...now, asset: homeOf(old.asset).id, soldOn: null, valued: null, opens: null }]
           : story.map((said) => (said === old ? now : said)),
       },
     };

@@ -23,6 +23,8 @@ export type Entry = {
   valued: number | null;
   /** Both sides of a transfer share one. */
   transfer: string | null;
+  /** The day for which it is an asset's first value: what comes before it in the story is in it up to then. */
+  opens: string | null;
 };
 
 /** An entry that was deleted. Typed anew, it takes its place in the story again. */
@@ -39,7 +41,7 @@ export type Said =
   | Gone
   | Entry;
 
-type Counted = { date: string; effect: number; cost: number; inCost: boolean };
+type Counted = { date: string; effect: number; cost: number; quantity: number; inCost: boolean };
 export type Figures = { value: number; cost: number; quantity: number; counted: Counted[] };
 type Reckoning = { assets: Map<string, Figures>; gains: Map<string, number> };
 
@@ -74,13 +76,19 @@ export function reckon(story: readonly Said[]): Reckoning {
       own.cost = said.amount + total(later(own, said.on), ({ cost }) => cost);
       for (const entry of own.counted) entry.inCost ||= entry.date <= said.on;
     } else {
+      if (said.opens !== null) {
+        const rest = later(own, said.opens);
+        own.value = total(rest, ({ effect }) => effect);
+        own.cost = total(rest, ({ cost }) => cost);
+        if (said.quantity !== null) own.quantity = total(rest, ({ quantity }) => quantity);
+      }
       const { cost, quantity } = said.type === 'In' ? paidIn(said) : sold(said, own);
       if (said.type === 'Out') gains.set(said.id, said.amount + cost);
       const effect = said.type === 'In' ? said.amount : said.raised - said.amount;
       own.value += effect;
       own.cost += cost;
       own.quantity += quantity;
-      own.counted.push({ date: said.date, effect, cost, inCost: false });
+      own.counted.push({ date: said.date, effect, cost, quantity, inCost: false });
     }
   }
   return { assets, gains };

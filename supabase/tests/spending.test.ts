@@ -859,7 +859,7 @@ for (const earlier of ['the payment', 'the asset'])
       p_liquidity: 'High',
       p_start_date: '2025-03-12',
       p_owner_ids: [],
-      p_initial_amount: 500,
+      p_initial_amount: 510, // at the day's rate
       p_foreign_amount: 20,
     });
     const held = async () => [
@@ -868,12 +868,12 @@ for (const earlier of ['the payment', 'the asset'])
     ];
     const tied = { ...bought, p_link_asset: true, p_asset_id, p_foreign_amount: 20 };
     await save(anna, { ...tied, p_id: entry });
-    assert.deepEqual(await held(), [500, 500, 20]);
+    assert.deepEqual(await held(), [510, 510, 20]);
     await save(anna, tied);
-    assert.deepEqual(await held(), [1000, 1000, 40]);
+    assert.deepEqual(await held(), [1010, 1010, 40]);
     // Beside it the first value reads like a duplicate, for which a closing is deleted, too.
     await db.admin(
-      `insert into reopened_values (asset_id, as_of, value, principal) values ($1, '2025-03-31', 1000, 1000)`,
+      `insert into reopened_values (asset_id, as_of, value, principal) values ($1, '2025-03-31', 1010, 1010)`,
       [p_asset_id],
     );
     const first = await home.one('select id from cashflows where asset_id = $1 and is_opening', p_asset_id);

@@ -1301,6 +1301,23 @@ test('a transfer moves as a whole', async () => {
   assert.equal(await worth(to), '0 / 0');
 });
 
+test('a transfer that paid for a new asset is in its first value, and a second one comes on top', async () => {
+  const home = await household();
+  const [account, book] = [await asset(home, { value: 100 }), await asset(home, { value: 22, start: day() })];
+  for (const worths of [
+    ['80 / 80', '22 / 22'], // The interest was renewed with it.
+    ['60 / 60', '42 / 42'],
+  ]) {
+    await db.call(home.owner, 'create_transfer', {
+      p_from: account,
+      p_to: book,
+      p_amount: 20,
+      p_date: day(),
+    });
+    assert.deepEqual([await worth(account), await worth(book)], worths);
+  }
+});
+
 test('a deposit renewed as a new asset still stands behind its goal, until the transfer is taken back', async () => {
   const home = await household();
   const [old, fund] = [await asset(home, { value: 40 }), await asset(home, { value: 5 })];
