@@ -123,7 +123,7 @@ const beforeThing =
   /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|buy|bought|paid|pay|for|new) )*(?:\d+ (?:(?:cái|chiếc|đôi|bộ|hộp|chai|bịch|gói|ký|kg) )?)?/i;
 const afterThing = / (?:cho|ở|tại|với|và|for|at|with|in|on|to|and) .*/i;
 /** "Sua man hinh laptop", "fixed laptop" and "taught piano lesson" buy none. */
-const isHandled = /^(?:sua|thue|muon|fix|fixed|rented|hired|cleaned|broke|selling|pawned|won|taught|gave) /;
+const isHandled = /^(?:sua|thue|muon|fix|fixed|rented|hired|cleaned|broke|selling|pawned|taught|gave) /;
 
 /** Vietnamese says first what a thing is: "nồi inox". A single syllable needs its accents: "quat" may be anything. */
 const isFirst = (goods: string, { name, folded }: Thing) =>
@@ -150,8 +150,8 @@ const isSoldOrGiven = notesLike(
       // "Bán rau", but "ban hoc tra" is a friend who pays back
       String.raw`^(?:tien )?(?:ban(?! (?:[^ ]+ )?(?:tra|gui|chuyen|ck|dua|cho)\b)|thanh ly) `,
       String.raw`\bsold\b`,
-      // "Mẹ gửi", "chồng đưa tiền chợ"
-      String.raw`^(?:tien )?(?:(?:${elders}|vo|chong) )+(?:cho|gui|dua|chuyen|ck|li xi|mung tuoi)\b`,
+      // "Mẹ gửi", "chồng đưa tiền chợ"; but "vo cho con" may be socks ("vớ")
+      String.raw`^(?:tien )?(?:(?:${elders}|vo(?! cho )|chong) )+(?:cho|gui|dua|chuyen|ck|li xi|mung tuoi)\b`,
       '^(?:[a-z]+ )?(?:gift|money|allowance) from (?:my )?(?:mum|mom|dad|parents|nan|gran|grandma|grandad|grandpa)$',
     ].join('|'),
   ),

@@ -53,7 +53,10 @@ const gifts = ['cho', 'biếu', 'tặng', 'lì xì', 'mừng tuổi', 'tip', 'bo
 ]);
 const comesBack = ['money', 'deposit', 'fee', 'fees', 'rent', 'tax'].map((what) => `${what} back`);
 
-/** The words that stand for a category, by its default or system key. */
+/**
+ * The words that stand for a category wherever they are said, by its default or system key. Some only keep others from being
+ * heard: without accents "khăn giấy" ends in shoes ("giày").
+ */
 export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   coffee: [
     'cà phê',
@@ -160,6 +163,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'nước suối',
     'ăn uống',
     'mua đồ ăn',
+    'ăn cuối tuần',
     'grab food',
     'grabfood',
     'shopee food',
@@ -172,7 +176,6 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'takeaway',
     'uber eats',
     'deliveroo',
-    'fish and chips',
     'sandwich',
     'burger',
     'pizza',
@@ -238,7 +241,6 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   ],
   bills: [
     'điện nước',
-    'tiền điện nước',
     'tiền gas',
     'bình gas',
     'đổi gas',
@@ -303,6 +305,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'sửa xe',
     'vá xe',
     'thay dầu',
+    'thay dầu xe',
     'thay nhớt',
     'sửa nhà',
     'sửa máy',
@@ -320,7 +323,6 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'thay kính điện thoại',
     'ép kính',
     'sửa tủ lạnh',
-    'sửa máy lạnh',
     'sửa quạt',
     'sửa ống nước',
     'sửa khóa',
@@ -345,7 +347,6 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'mua váy',
     'may áo',
     'may quần',
-    'áo quần',
     'đồ lót',
     'đầm bầu',
     'trainers',
@@ -360,6 +361,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'shirt',
     'shirts',
     'hoodie',
+    'cà vạt',
   ],
   household: [
     'đồ gia dụng',
@@ -375,7 +377,6 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'household',
     'washing powder',
     'toilet roll',
-    'cây lau nhà',
     'khăn lau',
     'bếp gas',
     'lau sàn',
@@ -456,6 +457,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'water bottles',
     'lunch bag',
     'giấy a4',
+    'khăn giấy',
+    'giấy ăn',
   ],
   shopping: [
     'mua sắm',
@@ -649,7 +652,6 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'đám giỗ',
     'ăn giỗ',
     'từ thiện',
-    'birthday present',
     'birthday card',
     'gift',
     'gifts',
@@ -667,7 +669,6 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'cúng chùa',
     'cúng rằm',
     'vàng mã',
-    'mua vàng mã',
     'donation',
     'donated',
     'money home',
@@ -804,9 +805,9 @@ export const QUICK_FOODSTUFF_WORDS = [
  */
 export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   coffee: [
-    'đen đá, nâu đá, cà phê muối, trung nguyên',
+    'đen đá, nâu đá, trung nguyên',
     'katinat, gong cha, gongcha, espresso, americano, mocha, frappuccino, cold brew, hot chocolate',
-    'chai latte, boba, boba tea, kopi, dunkin, dunkin donuts, costa, tim hortons, caffe nero',
+    'boba, boba tea, kopi, dunkin, dunkin donuts, costa, tim hortons, caffe nero',
   ],
   restaurant: [
     'haidilao, gogi, kichi kichi, eating out, dining out, eat out, meal out, hot pot, steakhouse',
@@ -814,7 +815,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   ],
   groceries: [
     'tôm, mực, trứng, sữa, sữa bột, sữa đặc, đường, muối, bơ, lạc, nấm, ớt, gừng, táo, ổi, mít, nhãn',
-    'bột ngọt, bột canh, hạt nêm, mì chính, bột mì, đậu xanh, rau muống, bắp cải, cà rốt, sầu riêng',
+    'bột ngọt, bột canh, hạt nêm, mì chính, bột mì, đậu xanh, bắp cải, sầu riêng',
     'mãng cầu, chôm chôm, măng cụt, vải thiều, thực phẩm, đồ khô, tạp hoá, tạp hóa, giò lụa, chả lụa',
     'mật ong, mắm',
     'thanh long, beef, pork, shrimp, prawns, salmon, bacon, veggies, fruits, apples, bananas, oranges',
@@ -875,21 +876,21 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     'boiler service, bike service, ac service, puncture, tune up',
   ],
   clothes: [
-    'váy, đầm, dép, quần, đôi tất, vớ, mũ, nón, cà vạt, thắt lưng, quần tây, quần đùi, quần lót',
+    'váy, đầm, dép, quần, đôi tất, vớ, mũ, nón, thắt lưng, quần tây, quần đùi, quần lót',
     'chân váy, đồ bộ, đồ ngủ, đồ bơi, găng tay, khăn quàng',
     'clothing, tshirt, tshirts, trousers, shorts, skirt, blouse, suit, sweater, jumper, cardigan',
     'raincoat, pyjamas, pajamas, underwear, bra, tights, leggings, swimsuit, bikini, hat, gloves, scarf',
-    'sandals, slippers, heels, flip flops, winter boots, work boots, school uniform, saree, kurta',
+    'sandals, slippers, heels, flip flops, winter boots, work boots, saree, kurta',
     'uniqlo, primark, zara, old navy, football boots',
   ],
   household: [
-    'ốc vít, bỉm, tã, xà bông, xà phòng, khăn giấy, khăn ướt, giấy ăn, bàn chải, dao cạo, băng vệ sinh',
+    'ốc vít, bỉm, tã, xà bông, xà phòng, khăn ướt, bàn chải, dao cạo, băng vệ sinh',
     'nước xả, nồi, chảo, chén bát, chén, quạt, quạt điện, chăn, mền, gối, nệm, đệm, ga giường, thảm',
     'chổi, thớt, thùng rác, túi nilon, ổ cắm, khăn mặt, bàn ủi, bàn là, bếp từ, tủ lạnh, máy giặt',
     'máy lạnh, điều hoà, điều hòa, lò vi sóng, máy hút bụi, máy sấy tóc, ấm siêu tốc, máy rửa chén',
     'máy rửa bát, máy nước nóng, tủ quần áo, giặt đồ, giặt sấy, tiệm giặt, rèm, đèn, kệ, gương, ghế',
     'bàn học, bàn ăn, bàn làm việc',
-    'diapers, nappies, wipes, tissues, paper towels, napkins, detergent, washing up liquid, bleach',
+    'diapers, nappies, wipes, tissues, napkins, detergent, washing up liquid, bleach',
     'soap, shampoo, conditioner, shower gel, body wash, toothpaste, toothbrush, deodorant, razors',
     'tampons, cleaning supplies, cleaning stuff, cleaning products, bin bags, trash bags, light bulb',
     'light bulbs, candles, mop, broom, sheets, bedding, duvet, mattress, curtains, sofa, couch',
@@ -943,16 +944,16 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     'lottery tickets, lotto, scratch cards',
   ],
   travel: [
-    'vé bay, vé cáp treo, hành lý ký gửi, đi biển, đi đà lạt, đi phú quốc, đi nha trang, đi sapa',
+    'vé bay, vé cáp treo, đi biển, đi đà lạt, đi phú quốc, đi nha trang, đi sapa',
     'road trip, day trip, weekend trip, beach trip, vietjet, traveloka, tour, holiday, vacation, hostel',
     'motel, guesthouse, campsite, camping, airfare, air ticket, air tickets, airline tickets',
     'plane ticket, plane tickets, luggage fee, baggage fee, checked bag, ryanair, easyjet',
   ],
   pets: [
-    'thức ăn cho chó, thức ăn cho mèo, thức ăn chó, thức ăn mèo, hạt cho chó, hạt cho mèo, hạt chó',
+    'thức ăn cho chó, thức ăn chó, thức ăn mèo, hạt cho chó, hạt chó',
     'hạt mèo, pate mèo, tắm chó, tỉa lông chó',
     'dog treats, dog toy, dog toys, dog bed, dog walker, dog sitter, dog grooming, dog shampoo, puppy',
-    'kitten, hamster, cat treats, cat toys, flea treatment, pet supplies, fish tank, kennels, cattery',
+    'kitten, hamster, cat treats, cat toys, flea treatment, fish tank, kennels, cattery',
     'petsmart, petco, dog boarding',
   ],
   friends: ['đi cưới, phong bì cưới, hen do, stag do, baby shower, bachelorette, housewarming'],

@@ -962,6 +962,11 @@ test.each([
   ['tiền phòng khám 200k', 'health'],
   ['coffee mug 120k', 'household'],
   ['booking.com 900k', null],
+  // Without accents it has other words in it
+  ['di an cuoi tuan 300k', 'food'],
+  ['an cuoi Lan 300k', 'friends'],
+  ['thay dau xe 150k', 'repairs'],
+  ['khan giay 25k', 'household'],
   // Some things are only made for it
   ['máy pha cà phê 700k', null],
   ['may pha ca phe 700k', null],
@@ -984,7 +989,16 @@ test.each([
   ['taxi back 60k', 'ride_hailing'],
 ])('one of several things that a sentence names is its category: %s', (text, key) => {
   const keys = ['parking', 'ride_hailing', 'fuel', 'clothes', 'restaurant', 'rent', 'coffee', 'health'];
-  const others = ['entertainment', 'groceries', 'friends', 'gifts_family', 'lend', 'household', 'food'];
+  const others = [
+    'entertainment',
+    'groceries',
+    'friends',
+    'gifts_family',
+    'lend',
+    'household',
+    'food',
+    'repairs',
+  ];
   const known = [...keys, ...others].map((each) => category(each, each));
   expect(parse(text, { wallets, categories: known }).categoryId).toBe(key);
 });
@@ -1018,6 +1032,7 @@ test.each([
   ['birthday money from dad 50', 'other_income'],
   ['cho thuê nhà 5tr', 'other_income'],
   ['ban hoc tra 50k', null],
+  ['vo cho con 30k', null],
   ['sold coat shipping 50', null],
 ])('what a note names suggests a category where nothing else tells it: %s', (text, key) => {
   const known = ['household', 'clothes', 'pets', 'repairs', 'shopping'].map((each) => category(each, each));
