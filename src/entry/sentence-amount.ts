@@ -92,15 +92,18 @@ const withNumeral = (unit: string, tenth: number) =>
     (whole, numeral = '') => (Number(whole) * 10 + numerals.indexOf(numeral) + 1) * tenth,
   );
 
-/** "3tr 2 ký" and "15tr 2 tuần trước" may go on with the digits of the number or tell how many there were. */
-const mayCount = String.raw`ky|ki|lang|bich|goi|bo|mon|buoi|chuyen|cuon|cay|trai|dua|khach|sao|nam(?! ngoai)|(?<=tr \d )tuan truoc`;
+/**
+ * "3tr 2 ký" and "15tr 2 tuần trước" may go on with the digits of the number or tell how many there were. Nobody buys 350 of
+ * something in "2tr 350 trái cây".
+ */
+const mayCount = String.raw`ky|ki|lang|bich|goi|bo|mon|buoi|chuyen|cuon|cay|trai|dua|khach(?! san)|sao|nam(?! ngoai)|(?<=tr \d )tuan truoc`;
 
 /** "2tr5", "1 củ 250": a tail without a unit goes on with the digits of the number. */
 const withTail = (unit: string, zeros: number) =>
   scaled(
     String.raw`(\d+)\s*(?:${unit})(?:(\d{1,3})|\s+(\d{1,3})\b(?!\s*(?:%|(?:${dong}|${counted})\b))(?:(?= (${mayCount})\b)|))(?!\d|[.,/:-]\d)`,
-    (whole = '', glued, apart, noun) =>
-      noun ? Number.NaN : Number(whole + (glued ?? apart ?? '').padEnd(zeros, '0')),
+    (whole = '', glued, apart = '', noun) =>
+      noun && apart.length < 3 ? Number.NaN : Number(whole + (glued ?? apart).padEnd(zeros, '0')),
   );
 
 const british = new RegExp(String.raw`${start}(?:(\d{1,2})p|(?:(\d) |an? )?\b(tenner|fiver)s?)\b`, 'g');

@@ -1289,7 +1289,7 @@ export const QUICK_SHARE_WORDS = ['phiếu', 'tức', 'khoán', 'stock', 'stocks
 export const QUICK_NUMBER_WORDS = [
   'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị trăm chục rưỡi đồng yên tệ đài kč bảng',
   'không một mốt hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi lẻ bằng',
-  'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít cốc tô bát đĩa ổ gói bịch trái lượt ký lạng bộ món buổi chuyến cuốn cây khách sao tiền thuế tết',
+  'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít cốc tô bát đĩa ổ gói bịch trái lượt ký lạng bộ món buổi chuyến cuốn cây khách sạn sao tiền thuế tết',
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này rồi vừa',
   'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ và với vợ mẹ má cháu đứa giảm',

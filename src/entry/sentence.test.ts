@@ -63,6 +63,8 @@ test.each([
   ['dầu ăn 1tr 5lít', 1_000_000],
   ['lương 15tr 2 hôm trước', 15_000_000],
   ['áo 1tr 2 bộ', null],
+  ['2tr 350 trái cây', 2_350_000],
+  ['2 triệu 5 khách sạn', 2_500_000],
   ['mua xe đời 2020 5 củ', 5_000_000],
   ['học phí 2 triệu 5 con gái', 2_500_000],
   ['3tr5 khám răng', 3_500_000],
