@@ -219,10 +219,10 @@ const ahead =
     date > today && !happened;
 
 /**
- * What a card wallet and its debt hold without the other side: only records from before the two were linked, and those that are
- * in what the wallet was said to hold then.
+ * What a card wallet and its debt hold without the other side: only records from before the two were linked, those that are in
+ * what the wallet was said to hold then, and entries of closed books that are in what is owed.
  */
-function unpaired({ wallets, entries, movements }: Books): string[] {
+function unpaired({ wallets, entries, movements }: Books, closed = ''): string[] {
   return wallets.flatMap(({ id, debt, said }) => {
     const paired = new Set(entries.filter(touches(id)).map(({ movement }) => movement));
     const own = new Set(
@@ -230,7 +230,12 @@ function unpaired({ wallets, entries, movements }: Books): string[] {
     );
     return [
       ...entries.filter(
-        (entry) => debt && touches(id)(entry) && !own.has(entry.movement ?? '') && !known(entry, said),
+        (entry) =>
+          debt &&
+          touches(id)(entry) &&
+          !own.has(entry.movement ?? '') &&
+          !known(entry, said) &&
+          entry.date > closed,
       ),
       ...movements.filter(
         (movement) => debt && own.has(movement.id) && inDebt(movement) !== 0 && !paired.has(movement.id),
@@ -391,11 +396,12 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
       after.assets.some(({ id }) => id === leg.asset);
     if (gone && before.flows.some(stands)) wrongs.push(`one leg of transfer ${leg.transfer} stands alone`);
   }
+  const closed = before.closings.at(-1)?.date ?? '';
   const halves = new Set(unpaired(before));
   const linkedBefore = new Set(before.wallets.filter(({ debt }) => debt).map(({ id }) => id));
   // What is in a balance stays a half of its own when that is taken back.
   const wallets = after.wallets.map((wallet) => ({ ...wallet, said: saidBefore.get(wallet.id) ?? [] }));
-  for (const half of leave.includes('pairs') ? [] : unpaired({ ...after, wallets })) {
+  for (const half of leave.includes('pairs') ? [] : unpaired({ ...after, wallets }, closed)) {
     if (!halves.has(half) && linkedBefore.has(half.split(' ')[0]!))
       wrongs.push(`half of a pair stands alone: ${half}`);
   }
@@ -405,7 +411,6 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
       wrongs.push(`the closing of ${closing.date} is not the sum of its rows`);
     }
   }
-  const closed = before.closings.at(-1)?.date ?? '';
   const inside = ({ date }: { date: string }) => date <= closed;
   const fixed = ({ flows, movements }: Books) =>
     [
