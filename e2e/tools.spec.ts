@@ -52,6 +52,25 @@ test('a recorded debt fills the loan calculator, whose whole schedule is taken a
   expect(owed).toBe(0);
 });
 
+test('the figures of a calculator stand below each other, however long they are', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend, { currency: 'GBP' });
+  await signInBrowser(page.context(), owner);
+  await page.goto('/tools/rent-vs-buy');
+  await field(page, 'Property price').fill('260000');
+  await field(page, 'Monthly rent').fill('1100');
+  const lines = page.getByRole('table').getByRole('row');
+  await expect(lines).toHaveCount(11);
+  const ends = await lines.evaluateAll((rows) =>
+    rows.map((row) =>
+      Array.from(row.children, (cell) => Math.round(cell.getBoundingClientRect().right)).join(),
+    ),
+  );
+  expect(new Set(ends).size).toBe(1);
+});
+
 test('market prices come back once their source does, in the currency one chooses and with their history', async ({
   page,
   backend,

@@ -96,7 +96,7 @@ export function ToolTable<Row>({ columns, rows }: ToolTableProps<Row>) {
   const cellStyle = (place: number) => [
     styles.cell,
     place > 0 && styles.right,
-    { minWidth: (widths[place] ?? 0) + (place > 0 ? extra : 0), flexGrow: place > 0 ? 1 : 0 },
+    { width: (widths[place] ?? 0) + (place > 0 ? extra : 0), flexGrow: place > 0 ? 1 : 0 },
   ];
   return (
     <ScrollTable room={room} onRoom={setRoom}>
