@@ -7,6 +7,7 @@ import { type DateOrder, dateOrderOf, type DatePattern, formatDateAs } from './d
 import { dateLocaleOf } from './language';
 import { createListeners } from './listeners';
 import { deviceKeys, isKept } from './storage';
+import { wholeWords } from './whole-words';
 
 // One choice for the device, seen at once by every open screen.
 let current: DatePattern = 'auto';
@@ -74,10 +75,7 @@ export function useDateFormat(): (date: string | null | undefined) => string {
 export function useDayFormat(): (date: string) => string {
   const t = useText();
   const formatDate = useDateFormat();
-  // No line ends within 木曜日.
-  const weekdays = t('flow.weekdays')
-    .replace(/\p{Lo}(?=\p{Lo})/gu, '$&\u2060')
-    .split('|');
+  const weekdays = wholeWords(t('flow.weekdays')).split('|');
   return (date) =>
     t('common.dateWithWeekday', { weekday: weekdays[weekdayOf(date)] ?? '', date: formatDate(date) });
 }

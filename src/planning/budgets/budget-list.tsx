@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
+import { wholeWords } from '@/core/whole-words';
 import { useText } from '@/i18n/text';
 import { type BudgetProgressRow, type BudgetStatus, usedPercentOf } from '@/spending/budgets';
 import { useBudgetLabel } from '@/spending/labels';
@@ -90,7 +91,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
           <Text style={text.fine}>{t('flow.budget.nCategories', { n: categories.length })}</Text>
         )}
         <Text style={text.fine}>
-          {whole ? figures.replaceAll(' ', '\u00a0').replaceAll('·\u00a0', '· ') : figures}
+          {whole ? wholeWords(figures).replaceAll(' ', '\u00a0').replaceAll('·\u00a0', '· ') : figures}
         </Text>
       </View>
       <RingPct ratio={ratio} color={RING_COLORS[status]} text={ringText} />
