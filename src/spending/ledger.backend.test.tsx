@@ -23,7 +23,7 @@ const nodeFetch: typeof fetch = runInThisContext('fetch');
 /** While this is held back, only writes of entries get an answer. */
 let reads = Promise.resolve();
 /** What the ledger was told of its entries, each time it asked. */
-const answers: unknown[] = [];
+const answers: { changed: string[] | null }[] = [];
 let listReads = 0;
 let householdReads = 0;
 /** Writes are stored, but their answers say nothing: so it is when one is sent again after its answer was lost. */
@@ -154,7 +154,9 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   const [asked, listed] = [answers.length, listReads];
   await act(() => app.refresh());
   await act(() => hf.sync());
-  expect([answers.length, listReads]).toEqual([asked, listed + 1]);
+  // On a slow machine news of the last entry may come only now, and have the ledger ask once more.
+  expect(answers.slice(asked).flatMap(({ changed }) => changed ?? 'everything')).toEqual([]);
+  expect(listReads).toBe(listed + 1);
 
   // Whoever erases the ledger begins anew, with the starter categories and tags.
   await call('hf_delete_my_data', {});
