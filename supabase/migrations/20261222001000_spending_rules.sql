@@ -105,7 +105,8 @@ $$;
 -- Ties between entries and wealth rows. The triggers of the ledger do the figures and guard closed books.
 
 -- The cash flow behind an entry: made, changed, moved to another asset or, without one, taken out with its effect.
--- It keeps its id while the asset stays, and is as old as the entry, so that it does not change what somebody has said since.
+-- It keeps its id while the asset stays, and is as old as the entry, so that it does not change what somebody has said since;
+-- corrected to what the asset was bought for, it is made anew and comes into the first value.
 -- Without a foreign amount the one that it has stays, too; 0 takes back what somebody has said, and the rate so far counts.
 create function private.tie_asset(p_flow uuid, p_asset uuid default null, p_amount numeric default null,
   p_date date default null, p_note text default null, p_recorded timestamptz default null,
@@ -123,7 +124,8 @@ begin
     perform private.refuse('wealth_no_write');
   end if;
 
-  if v_flow.asset_id = p_asset and p_foreign_amount is distinct from 0 then
+  if v_flow.asset_id = p_asset and p_foreign_amount is distinct from 0
+    and private.invested_at(p_asset, p_amount, p_date, v_flow.created_at) = v_flow.created_at then
     update public.cashflows set amount = p_amount, date = p_date, note = p_note,
       foreign_amount = coalesce(p_foreign_amount, foreign_amount),
       foreign_follows = foreign_follows and p_foreign_amount is null,

@@ -845,12 +845,12 @@ it('leaves what a new loan owes alone when an older repayment is tied to it', as
   assert.equal(await home.owed(loan), 700);
 });
 
-for (const earlier of ['the payment', 'the asset'])
+for (const earlier of ['the payment', 'the asset', 'the asset, and then a slip,'])
   it(`counts a purchase once in a new asset when ${earlier} is recorded first`, async () => {
     const home = await household();
     const { anna } = home;
     const bought = { p_wallet_id: await home.wallet(anna, 'Bank', 2000), category: 'invest', p_amount: 500 };
-    const entry = earlier === 'the payment' ? await save(anna, bought) : null;
+    let entry = earlier === 'the payment' ? await save(anna, bought) : null;
     const p_asset_id = await db.call<string>(anna, 'create_asset', {
       p_family: home.family,
       p_name: 'Dollars',
@@ -867,6 +867,7 @@ for (const earlier of ['the payment', 'the asset'])
       await home.one('select foreign_amount from assets where id = $1', p_asset_id),
     ];
     const tied = { ...bought, p_link_asset: true, p_asset_id, p_foreign_amount: 20 };
+    if (earlier.includes('slip')) entry = await save(anna, { ...tied, p_amount: 50 });
     await save(anna, { ...tied, p_id: entry });
     assert.deepEqual(await held(), [510, 510, 20]);
     await save(anna, tied);
