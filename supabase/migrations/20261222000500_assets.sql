@@ -226,9 +226,10 @@ end $$;
 
 -- Transfers and withdrawals
 
--- Money of an asset that goes into new ones within a week, like a deposit that is renewed, is still kept for the same goals.
--- Some may be added or spent, and a little may stay or be there, like interest. The emptied asset keeps its goals, too: until a
--- day ahead the money is still there, and it may be saved up again. A member's goal does not go along to what others own.
+-- Money of an asset that goes into new ones within a week, like a deposit that is renewed, is still kept for the same goals,
+-- also when the new one is recorded for the earlier day. Some may be added or spent, and a little may stay or be there, like
+-- interest. The emptied asset keeps its goals, too: until a day ahead the money is still there, and it may be saved up again. A
+-- member's goal does not go along to what others own.
 create function private.keep_goals() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -249,7 +250,6 @@ begin
     select distinct on (filled.asset) emptied.asset as emptied, filled.asset as filled, filled.category
     from nearby as emptied join nearby as filled on new.asset_id in (emptied.asset, filled.asset)
       and emptied.type = 'Out' and emptied.has_goals and filled.type = 'In' and not filled.has_goals
-      and filled.date between emptied.date and emptied.date + 7
       and filled.amount between emptied.amount * 2 / 3 and emptied.amount * 3 / 2
     where emptied.held + abs(filled.held - filled.amount) <= filled.amount / 10
     order by filled.asset, abs(emptied.amount - filled.amount)

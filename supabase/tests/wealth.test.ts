@@ -1382,7 +1382,7 @@ test('a deposit renewed as a new asset still stands behind its goal, until the t
         day(),
       ]),
     );
-  const next = await asset(home, { value: 50, start: day() });
+  const next = await asset(home, { value: 50, start: day(-1) }); // They think of the old one on the day after.
   await take(old, 40);
   assert.deepEqual(await behind(), [40, 40]);
   await take(next, 50);
