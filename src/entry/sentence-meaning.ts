@@ -113,8 +113,8 @@ export function dealtBy(begun: string, kind: TxnKind, categories: readonly Quick
 export const impliedBy = (note: string, kind: TxnKind, categories: readonly QuickCategory[]) =>
   meantBy(note, kind, categories, meanings);
 
-const things = Object.entries(QUICK_THINGS).flatMap(([key, lines]) =>
-  lines.flatMap((line) => line.split(', ')).map((name) => ({ key, name, folded: foldForSearch(name) })),
+const things = Object.entries(QUICK_THINGS).flatMap(([key, names]) =>
+  names.map((name) => ({ key, name, folded: foldForSearch(name) })),
 );
 things.sort((a, b) => b.name.length - a.name.length);
 type Thing = (typeof things)[number];
