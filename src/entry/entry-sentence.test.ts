@@ -143,6 +143,9 @@ test.each([
   ['Espresso 45', '$45 | Coffee | Today | cash'],
   ['Cold brew 45', '$45 | lunch | Today | cash'],
   ['Shop +45', '$45 | Money in | No category yet? | Today | cash'],
+  ['haircut 45', '$45 | lunch | Today | cash'],
+  ['Haircut with Tom 45', '$45 | lunch | Today | cash'],
+  ['hụi tháng 3 $45', '$45 | lunch | Today | cash'],
 ])('a note that says no category has the one that the person chose for it last time: %s', (text, chips) => {
   const rows = [
     txn('2025-03-07', 20, { note: 'Noodles', category_id: 'coffee', owner_id: 'minh' }),
@@ -155,6 +158,8 @@ test.each([
     txn('2025-03-01', 20, { note: 'Lan', category_id: 'lend' }),
     txn('2025-03-01', 20, { note: 'Shop', category_id: 'lunch' }),
     txn('2025-03-01', 20, { note: 'Cold brew', category_id: 'lunch' }),
+    txn('2025-03-01', 20, { note: 'Haircut at the mall', category_id: 'lunch' }),
+    txn('2025-02-01', 20, { note: 'Hụi tháng 2', category_id: 'lunch' }),
   ];
   const txnWindow = {
     from: '2025-01-01',

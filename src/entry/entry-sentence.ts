@@ -5,7 +5,7 @@ import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
 import { noteKey } from '@/spending/notes';
-import type { Category, TxnKind } from '@/spending/records';
+import type { Category, Txn, TxnKind } from '@/spending/records';
 import { forWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
 
@@ -31,15 +31,26 @@ function lockedIn(t: Translate, text: string, { wallets, writableWallets, myCate
   );
 }
 
-/**
- * What the person chose for the same note last time, unless it was something else the time before: "ck" may be anything. Only
- * notes as long are compared: a phone does it at each keystroke.
- */
+const subjects = new WeakMap<Txn, string>();
+
+/** What a note is about, wherever, with whom or for whichever month: "cắt tóc ở tiệm", "hụi tháng 12". */
+const subjectOf = (note: string | null) =>
+  noteKey(note?.normalize('NFC').replace(/ (?:ở|tại|với|tháng|thang|at|with) .*/i, ''));
+
+/** The same for an entry; kept, because a phone asks for it at each keystroke. */
+function subjectOfEntry(entry: Txn): string {
+  const subject = subjects.get(entry) ?? subjectOf(entry.note);
+  subjects.set(entry, subject);
+  return subject;
+}
+
+/** What the person chose for the same last time, unless it was something else the time before: "ck" may be anything. */
 function lastCategoryOf(note: string, { txnWindow, me }: Books): string | null {
-  const key = noteKey(note);
-  if (!key) return null;
-  const isSame = (other: string | null) => other?.length === note.length && noteKey(other) === key;
-  const chosen = txnWindow?.rows.filter((row) => row.owner_id === me && row.category_id && isSame(row.note));
+  const subject = subjectOf(note);
+  if (!subject) return null;
+  const chosen = txnWindow?.rows.filter(
+    (row) => row.owner_id === me && row.category_id && subjectOfEntry(row) === subject,
+  );
   const [last = null, former = last] = chosen?.map((row) => row.category_id) ?? [];
   return last === former ? last : null;
 }
