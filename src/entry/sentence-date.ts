@@ -6,7 +6,13 @@ import { foldForSearch } from '@/core/search';
 import type { Found } from './sentence-amount';
 import { CURRENCY_AFTER } from './sentence-currency';
 import { type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
-import { QUICK_CONNECTORS, QUICK_MONTHS, QUICK_WALLET_WORDS, QUICK_WEEKDAYS } from './sentence-words';
+import {
+  phrases,
+  QUICK_CONNECTORS,
+  QUICK_MONTHS,
+  QUICK_WALLET_WORDS,
+  QUICK_WEEKDAYS,
+} from './sentence-words';
 
 export type FoundDate = Found & { date: string };
 
@@ -204,9 +210,11 @@ const rules: readonly Rule[] = [
 ];
 
 const forWords = vocabularyOf(['cho ngày']);
-const bookingIn = listenFor([
-  ...['vé', 'khách sạn', 'ticket', 'tickets', 'flight', 'flights', 'train', 'hotel', 'airbnb', 'concert'],
-]);
+const bookingIn = listenFor(
+  phrases(
+    'vé, khách sạn, homestay, resort, đặt phòng, đặt bàn, tour, ticket, tickets, flight, flights, train, hotel, airbnb, concert',
+  ),
+);
 
 const withYear = /20\d\d|\/\d+\//;
 

@@ -13,8 +13,8 @@ const sends = 'gửi gởi cho chuyển đưa ck ứng';
 const gives = `${sends} trả`;
 const takers = 'tôi mình em con cháu bé mẹ má bố ba';
 const besides = `tiền khoản lại bớt thêm về vào ví tài tk cho mượn vay ${takers}`;
-/** "Nhân viên", "giúp việc" */
-const paid = 'con bé thợ nhân giúp osin';
+/** "Nhân viên", "giúp việc", "bảo vệ" */
+const paid = 'con bé thợ nhân giúp osin bảo';
 const strangers = 'công ty cty họ khách người thuê';
 const others =
   'nhà gái dâu rể út ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày tết thằng liên với sạn';
@@ -71,12 +71,12 @@ const gift = new RegExp(
 export const isGift = (hear: Hearing) => gift.test(hear(vocabulary));
 
 const givenOn = new RegExp(
-  String.raw`\b(?:(?:thuong cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |]|(?<!thuong )(?:voi|with|cho|anh|chi) luong\b|luong (?:hoi )?(?:muon|vay)\b)`,
+  String.raw`\b(?:thuong (?:con|chau|be)\b|(?:thuong(?: [^ |]+){0,2} cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z])|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |]|(?<!thuong )(?:voi|with|cho|anh|chi) luong\b|luong (?:hoi )?(?:muon|vay)\b)`,
 );
 
 /**
- * "Thưởng cho con 200k", "ứng lương cho Hoa 500k" and "hoàn tiền cho khách 200k" went to them. In "cà phê với Lương" and
- * "Lương mượn 200k" it is a name.
+ * "Thưởng con 200k", "thưởng tết cho thợ 2tr", "ứng lương cho Hoa 500k" and "hoàn tiền cho khách 200k" went to them. In
+ * "cà phê với Lương" and "Lương mượn 200k" it is a name.
  */
 export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
 

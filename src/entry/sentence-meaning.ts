@@ -10,18 +10,27 @@ import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_THINGS } from './sentenc
 const foodstuffIn = listenFor(QUICK_FOODSTUFF_WORDS);
 
 /** Without accents "tien cho me" is money for mother. */
-const marketMoney = /^tiền chợ|^tien cho$/i;
+const marketMoney = /^tiền chợ|^chợ$|^tien cho$/i;
 
-/** A note that begins with the market or what is bought there: "thịt heo", "mua 2 hộp sữa tươi". */
-function isGroceries(note: string) {
-  const goods = note.replace(/^(?:(?:mua|buy|bought) )?(?:\d+ \S+ )?/i, '');
-  return (
-    foodstuffIn((vocabulary) => heardIn(goods, vocabulary)) === 0 || marketMoney.test(note.normalize('NFC'))
-  );
+const buying =
+  /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|(?:spent|buy|bought|paid|pay)(?: at| on)?|for|new) )*(?:(?:\d+|mấy|vài|ít|một|nửa) )?/i;
+const measures =
+  'cái chiếc đôi bộ hộp chai bịch gói ký kí ki kg cân lạng quả trái củ bó lốc vỉ thùng chục lon bao túi cây con tí';
+const measure = new RegExp(`^(?:${`${measures} ${foldForSearch(measures)}`.replaceAll(' ', '|')}) `, 'i');
+
+/** What was bought, with and without its measure: "mua 2 đôi tất", "mua cái quạt", "tiền rau". */
+function goodsOf(note: string): readonly [whole: string, bare: string] {
+  const whole = note.normalize('NFC').replace(buying, '');
+  return [whole, whole.replace(measure, '')];
 }
 
+/** A note that begins with the market or what is bought there: "thịt heo", "mua 2 hộp sữa tươi". */
+const isGroceries = (note: string) =>
+  goodsOf(note).some((goods) => foodstuffIn((vocabulary) => heardIn(goods, vocabulary)) === 0) ||
+  marketMoney.test(note.normalize('NFC'));
+
 /** "Ăn ốc"; without its accent it may be somebody's name. */
-const isMeal = (note: string) => /^(?:đi )?ăn /i.test(note.normalize('NFC'));
+const isMeal = (note: string) => /^(?:đi )?ăn(?: |$)/i.test(note.normalize('NFC'));
 
 const notesLike = (pattern: RegExp, words: string) => {
   const vocabulary = vocabularyOf([words]);
@@ -75,6 +84,8 @@ const elders = 'bo|me|ba|ma|cha|ong|noi|ngoai|chau';
 
 /** Who gets the money tells more than what it is for: "cho Nam mượn tiền đóng học phí", "biếu mẹ 1tr mua thuốc". */
 const dealings: readonly Meaning[] = [
+  // Without accents also the name of the category "Sửa chữa"; but people say what was repaired.
+  ['groceries', notesLike(/^(?:(?:mua|an) )?(?:\d+ [a-z]+ )?sua chua(?: cho\b.*)?$/, 'sữa chua')],
   ['lend', notesLike(/^cho .+ (?:muon|vay)(?: tien\b|$)/, 'mượn vay tiền')],
   givenTo(elders),
 ];
@@ -119,43 +130,49 @@ const things = Object.entries(QUICK_THINGS).flatMap(([key, names]) =>
 things.sort((a, b) => b.name.length - a.name.length);
 type Thing = (typeof things)[number];
 
-const beforeThing =
-  /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|buy|bought|paid|pay|for|new) )*(?:\d+ (?:(?:cái|chiếc|đôi|bộ|hộp|chai|bịch|gói|ký|kg) )?)?/i;
-const afterThing = / (?:cho|ở|tại|với|và|for|at|with|in|on|to|and) .*/i;
+const afterThing = / (?:cho|ở|tại|với|và|for|at|with|in|on|to|and|from) .*/i;
 /** "Sua man hinh laptop", "fixed laptop" and "taught piano lesson" buy none. */
 const isHandled = /^(?:sua|thue|muon|fix|fixed|rented|hired|cleaned|broke|selling|pawned|taught|gave) /;
 
-/** Vietnamese says first what a thing is: "nồi inox". A single syllable needs its accents: "quat" may be anything. */
+/**
+ * Vietnamese says first what a thing is: "nồi inox", "laptop cũ". A single syllable needs its accents: "quat" may be
+ * anything.
+ */
 const isFirst = (goods: string, { name, folded }: Thing) =>
-  folded !== name &&
+  (folded !== name || foldForSearch(goods) !== goods.toLowerCase()) &&
   (folded.includes(' ') || goods.toLowerCase().startsWith(name)) &&
   placeOf(heardIn(goods, vocabularyOf([name])), folded) === 0;
 
-/** English says it last: "work boots for Tom". */
-const isLast = (goods: string, { name, folded }: Thing) =>
-  folded === name &&
-  !isHandled.test(foldForSearch(goods)) &&
-  ` ${heardIn(goods.replace(afterThing, ''), vocabularyOf([name]))}`.endsWith(` ${folded}`);
-
-function thingIn(note: string): string | undefined {
-  const goods = note.normalize('NFC').replace(beforeThing, '');
-  const plain = foldForSearch(goods);
-  const named = things.filter(({ folded }) => plain.includes(folded));
-  return (named.find((each) => isFirst(goods, each)) ?? named.find((each) => isLast(goods, each)))?.key;
+/** English says it last: "work boots for Tom", "Verizon bill". */
+function isLast(goods: string, { name, folded }: Thing): boolean {
+  if (folded !== name || isHandled.test(foldForSearch(goods))) return false;
+  const said = ` ${heardIn(goods.replace(afterThing, ''), vocabularyOf([name]))}`;
+  return [said, said.replace(/ (?:bill|order|run)$/, '')].some((each) => each.endsWith(` ${folded}`));
 }
 
+function thingIn(note: string): string | undefined {
+  const [whole, bare] = goodsOf(note);
+  const plain = foldForSearch(whole);
+  const named = things.filter(({ folded }) => plain.includes(folded));
+  return (
+    named.find((each) => isFirst(whole, each) || isFirst(bare, each)) ??
+    named.find((each) => isLast(bare, each))
+  )?.key;
+}
+
+const family = 'mum|mom|dad|parents|nan|gran|grandma|grandad|grandpa|son|daughter';
 const isSoldOrGiven = notesLike(
   new RegExp(
     [
       // "Bán rau", but "ban hoc tra" is a friend who pays back
       String.raw`^(?:tien )?(?:ban(?! (?:[^ ]+ )?(?:tra|gui|chuyen|ck|dua|cho)\b)|thanh ly) `,
       String.raw`\bsold\b`,
-      // "Mẹ gửi", "chồng đưa tiền chợ"; but "vo cho con" may be socks ("vớ")
-      String.raw`^(?:tien )?(?:(?:${elders}|vo(?! cho )|chong) )+(?:cho|gui|dua|chuyen|ck|li xi|mung tuoi)\b`,
-      '^(?:[a-z]+ )?(?:gift|money|allowance) from (?:my )?(?:mum|mom|dad|parents|nan|gran|grandma|grandad|grandpa)$',
+      // "Mẹ gửi", "con gái cho", "chồng đưa tiền chợ"; but "vo cho con" may be socks ("vớ")
+      String.raw`^(?:tien )?(?:(?:${elders}|con(?: (?:gai|trai|dau|re|ut))?|vo(?! cho )|chong) )+(?:cho|gui|dua|chuyen|ck|li xi|mung tuoi)\b`,
+      String.raw`\bfrom (?:my )?(?:${family})\b|\b(?:${family}) (?:gave|sent)\b`,
     ].join('|'),
   ),
-  'tiền bán thanh lý bố mẹ ba má cha ông bà nội ngoại vợ chồng cho gửi đưa chuyển trả lì xì mừng tuổi',
+  'tiền bán thanh lý bố mẹ ba má cha ông bà nội ngoại vợ chồng gái dâu rể út cho gửi đưa chuyển trả lì xì mừng tuổi',
 );
 
 /** The category that most people would choose for what a note names. */

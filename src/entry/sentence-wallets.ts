@@ -68,15 +68,15 @@ const kindWords = [...Object.values(kindNames).flat(), 'quẹt thẻ', 'cà th�
 
 const expectant = QUICK_CONNECTORS.map(foldForSearch).join('|');
 /**
- * "Quẹt thẻ visa", "from checking", "200k visa", "visa card" and "checking to savings" tell where money was, "làm visa"
- * does not.
+ * "Quẹt thẻ visa", "from checking", "200k visa", "visa 200k ăn trưa", "visa card" and "checking to savings" tell where
+ * money was, "làm visa" and "visa 200k đi Nhật" do not.
  */
 const accountNames = QUICK_ACCOUNT_WORDS.map(
   (word) =>
     [
       word,
       new RegExp(
-        String.raw`\b(?:(?:quet |ca )?(?:the |my )|quet )${word}\b(?: card\b)?|\b${word} card\b|(?<=\b(?:${expectant}) |\d\S* )${word}\b|\b${word}\b(?= (?:\d\S* )?to (?:my )?savings\b)`,
+        String.raw`\b(?:(?:quet |ca )?(?:the |my )|quet )${word}\b(?: card\b)?|\b${word} card\b|(?<=\b(?:${expectant}) |\d\S* )${word}\b|^${word}\b(?= \d\S* (?!(?:di|for|to)\b)[a-z])|\b${word}\b(?= (?:\d\S* )?to (?:my )?savings\b)`,
       ),
     ] as const,
 );

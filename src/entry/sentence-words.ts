@@ -3,12 +3,12 @@ import type { LiabilityCategory } from '@/core/records';
 // What the sentence parser listens for. Words are heard as they stand here or without any accent: "nhận" is money
 // received, "nhẫn" a ring that was bought.
 
-const phrases = (list: string): readonly string[] => list.trim().split(/,\s+/);
+export const phrases = (list: string): readonly string[] => list.trim().split(/,\s+/);
 
 /** Income even where the savings are a wallet themselves. */
 export const QUICK_INTEREST_WORDS = phrases(`
-  lãi tiết kiệm, lãi sổ, lãi gửi tiết kiệm, lãi tiền gửi, savings interest, interest from savings,
-  interest on savings
+  lãi tiết kiệm, lãi sổ, lãi gửi tiết kiệm, lãi gửi ngân hàng, lãi tiền gửi, savings interest,
+  interest from savings, interest on savings
 `);
 
 /** They pay off the loan of that kind which a household keeps; where it keeps none they are an expense like any other. */
@@ -128,7 +128,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   education: phrases(`
     school, học phí, tiền học, tiền trường, học thêm, mua sách, mua vở, giáo trình, khóa học, tuition, course,
     textbook, textbooks, học tiếng, thước kẻ, đồng phục, quỹ lớp, gia sư, lessons, lệ phí thi, summer camp,
-    nhà trẻ
+    nhà trẻ, đóng học
   `),
   entertainment: phrases(`
     xem phim, phim, cá độ, cá cược, đá bóng, sân bóng, cinema, netflix, spotify, game, karaoke, movie, movies,
@@ -160,8 +160,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   `),
   lend: ['cho mượn', 'cho bạn mượn', 'cho bạn vay', 'lent'],
   salary: phrases(`
-    lương, salary, payroll, wage, wages, tiền ca trực, tiền trực, tiền tăng ca, thưởng tết, tiền thưởng,
-    bonus, paycheck, shift pay, pay check, 13th month, thưởng lễ, thưởng quý, thưởng dự án, thưởng cuối năm
+    lương, salary, payroll, wage, wages, tiền ca trực, tiền trực, tiền tăng ca, bonus, paycheck, shift pay,
+    pay check, 13th month, thưởng, direct deposit, got paid, pension
   `),
   interest: ['tiền lãi', 'tiền lời', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
   invest: phrases(`
@@ -179,12 +179,12 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   other_income: [
     ...gifts,
     ...phrases(`
-      học bổng, phụ cấp, cổ tức, trúng số, trúng vé số, tiền làm thêm, bán được, overtime, scholarship,
-      stipend, dividend, dividends
+      học bổng, phụ cấp, cổ tức, trúng số, trúng vé số, tiền làm thêm, bán được, cũ bán, overtime,
+      scholarship, stipend, dividend, dividends
     `),
   ],
   borrow: ['vay', 'mượn', 'cho vay', 'cho mượn', 'borrowed', 'lent me', 'loan'],
-  collect_debt: ['paid me back', 'friend paid back', 'tiền cho mượn', 'tiền cho vay'],
+  collect_debt: ['paid me back', 'got paid back', 'friend paid back', 'tiền cho mượn', 'tiền cho vay'],
 };
 
 /** What is bought at a market, heard only where nothing else tells the category: "cơm cá" is a meal. */
@@ -194,8 +194,8 @@ export const QUICK_FOODSTUFF_WORDS = phrases(`
 `);
 
 /**
- * Things that people pay or get money for, by category. They are heard only where nothing else tells one, and where they are what the
- * note is about: a "watch strap" is no watch.
+ * Things that people pay or get money for, by category. They are heard only where nothing else tells one, and where they
+ * are what the note is about: a "watch strap" is no watch.
  */
 export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   coffee: phrases(`
@@ -212,7 +212,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     shrimp, prawns, salmon, bacon, veggies, fruits, apples, bananas, oranges, strawberries, avocados, butter,
     yogurt, yoghurt, cereal, potatoes, onions, tomatoes, flour, spices, baby formula, butcher, greengrocer,
     farmers market, wet market, waitrose, publix, safeway, wegmans, heb, sams club, ntuc, fairprice,
-    sheng siong, coles, woolworths, instacart, ocado, bigbasket, blinkit, zepto
+    sheng siong, coles, woolworths, instacart, ocado, bigbasket, blinkit, zepto, con gà, con vịt, turkey
   `),
   food: phrases(`
     quà sáng, quà vặt, quà bánh, chè, ốc, rượu, kẹo, bánh, miến, đồ ăn, đặt đồ ăn, gọi đồ ăn, ship đồ ăn,
@@ -224,7 +224,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     cookies, croissant, muffin, pastries, chocolate, candy, sweets, crisps, popcorn, soda, coke, juice,
     smoothie, tea, cocktails, whiskey, vodka, alcohol, dim sum, nasi lemak, laksa, biryani, dosa, samosa,
     shawarma, canteen, cafeteria, chipotle, wendys, taco bell, chick fil a, dominos, panera, popeyes, greggs,
-    nandos, pret, five guys, just eat, ubereats, grubhub, foodpanda, swiggy, zomato
+    nandos, pret, five guys, just eat, ubereats, grubhub, foodpanda, swiggy, zomato, mứt, chai
   `),
   bills: phrases(`
     phí chung cư, truyền hình cáp, bình ga, đổi ga, cable bill, trash, trash pickup, garbage, sewer, cable tv,
@@ -232,17 +232,18 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   `),
   fuel: phrases('sạc xe, sạc xe điện, gasoline, ev charging, car charging'),
   parking: phrases('đỗ xe, bãi xe, gửi oto, car park, carpark'),
-  ride_hailing: phrases('mai linh, vinasun, grabbike, grabcar, minicab, ola, rapido'),
+  ride_hailing: phrases('mai linh, vinasun, grabbike, grabcar, minicab, ola, rapido, auto'),
   transport: phrases(`
     mũ bảo hiểm, nón bảo hiểm, phà, vé phà, xe đò, phương trang, trạm thu phí, phí bot, phạt đèn đỏ,
     phạt tốc độ, công an phạt, rửa ô tô, rửa oto, xe limousine, ferry, mrt, oyster card, railcard,
     car insurance, auto insurance, road tax, car tax, car registration, speeding ticket, speeding fine,
-    fastag, ezpass, ez link, rickshaw, jeepney
+    fastag, ezpass, ez link, rickshaw, jeepney, nạp etc, ferry tickets
   `),
   phone_bill: phrases(`
     gói cước, gia hạn 4g, nạp card, nạp sim, nạp viettel, nạp mobi, nạp vina, thẻ viettel, jio recharge,
     sim top up, sim card top up, sim, sim 4g, data 4g, sim card, esim, mobile bill, mobile plan, mobile data,
-    mobile recharge, phone recharge, phone contract, data plan, verizon, t-mobile, vodafone, giffgaff
+    mobile recharge, phone recharge, phone contract, data plan, verizon, t-mobile, vodafone, giffgaff,
+    singtel, starhub, airtel, at&t
   `),
   electricity: phrases('electric, light bill'),
   water: phrases('water rates'),
@@ -256,10 +257,10 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   `),
   repairs: phrases(`
     sửa, bánh xe, đường ống, vá săm, vá lốp, vá vỏ, bơm vá, thay vỏ, thay ắc quy, thay bình ắc quy,
-    thay má phanh, thay sên, bảo dưỡng xe, vệ sinh điều hoà, vệ sinh điều hòa, sửa điện, sửa nước, sơn nhà,
-    thợ sơn, thợ nước, chống thấm, bơm xe, nhớt, lốp, vỏ xe, đèn xe, gương xe, thay bugi, mechanic,
-    electrician, handyman, brakes, brake pads, car battery, car maintenance, boiler service, bike service,
-    ac service, puncture, tune up
+    thay má phanh, thay sên, vệ sinh điều hoà, vệ sinh điều hòa, sửa điện, sửa nước, sơn nhà, thợ sơn,
+    thợ nước, chống thấm, bơm xe, nhớt, lốp, vỏ xe, đèn xe, gương xe, thay bugi, mechanic, electrician,
+    handyman, brakes, brake pads, car battery, car maintenance, boiler service, bike service, ac service,
+    puncture, tune up, mot, bảo dưỡng
   `),
   clothes: phrases(`
     váy, đầm, dép, quần, đôi tất, vớ, mũ, nón, thắt lưng, quần tây, quần đùi, quần lót, chân váy, đồ bộ,
@@ -279,7 +280,8 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     cleaning products, bin bags, trash bags, light bulb, light bulbs, candles, mop, broom, sheets, bedding,
     duvet, mattress, curtains, sofa, couch, wardrobe, bookshelf, frying pan, cutlery, microwave, air fryer,
     washing machine, washer, dishwasher, hoover, ironing board, ikea, dry cleaning, laundromat, launderette,
-    laundrette, bed, desk, dining table, fan, grill, crib, bath mat
+    laundrette, bed, desk, dining table, fan, grill, crib, bath mat, christmas tree, christmas lights,
+    decorations
   `),
   shopping: phrases(`
     sữa chống nắng, mực in, son môi, thỏi son, kem chống nắng, kem dưỡng, nước tẩy trang, ví da, ba lô,
@@ -289,7 +291,8 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     cosmetics, nail polish, sephora, ulta, handbag, purse, backpack, suitcase, luggage, jewelry, jewellery,
     earrings, necklace, sunglasses, umbrella, headphones, earphones, earbuds, airpods, charger, power bank,
     screen protector, usb cable, keyboard, tablet, macbook, printer, printer ink, toys, lego, temu, shein,
-    best buy, argos, flipkart, myntra, camera, speaker, speakers, computer, monitor, watch, toy
+    best buy, argos, flipkart, myntra, camera, speaker, speakers, computer, monitor, watch, toy, sắm tết,
+    đồ tết, target
   `),
   medicine: phrases(`
     dầu gió, dầu cá, hạ sốt, bông băng, băng cá nhân, nước muối sinh lý, nhiệt kế, nhỏ mắt,
@@ -320,7 +323,8 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     vinwonders, games, playstation, xbox, nintendo, roblox, robux, hulu, hbo, hbo max, disney+, apple tv,
     apple music, prime video, audible, theatre, theater, comedy show, festival, theme park, amusement park,
     aquarium, arcade, escape room, soft play, football tickets, badminton, badminton court, tennis,
-    tennis court, ski pass, nightclub, casino, lottery, lottery tickets, lotto, scratch cards
+    tennis court, ski pass, nightclub, casino, lottery, lottery tickets, lotto, scratch cards, đi chơi,
+    tickets
   `),
   travel: phrases(`
     vé bay, vé cáp treo, đi biển, đi đà lạt, đi phú quốc, đi nha trang, đi sapa, road trip, day trip,
@@ -340,8 +344,9 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     quà, đồ cúng, phúng viếng, thăm ốm, thăm bệnh, quà quê, tiêu vặt, gửi về quê, gửi về nhà, gửi tiền về nhà,
     cúng, viếng, kids allowance, parents allowance, nhang, ang pao, ang bao, angpao, angbao, hongbao,
     red packet, red packets, red envelope, red envelopes, church, offering, tithe, tithes, secret santa,
-    stocking fillers, funeral
+    stocking fillers, funeral, wrapping paper, stocking stuffers, christmas cards
   `),
+  debt_repay: ['emi'],
   other_expense: phrases('tobacco, vape, vapes'),
   other_income: phrases(`
     cho thuê, trợ cấp, kiều hối, child benefit, universal credit, unemployment, rental income, lottery win,
@@ -391,7 +396,8 @@ export const QUICK_INCOME_WORDS = [
     scholarship, stipend, unemployment, loan came in, from customer, from client, drove uber, driving uber,
     uber driving, drove for uber, social security, dividend, dividends, borrowed, received, income, bonus,
     paycheck, paycheque, pay check, 13th month, cd interest, fd interest, interest earned, lottery win,
-    won lottery, won the lottery, earned, earnings, reimbursement, payout, rebate, deposited, sold, returned
+    won lottery, won the lottery, earned, earnings, reimbursement, payout, rebate, deposited, direct deposit,
+    sold, returned
   `),
 ];
 
@@ -407,11 +413,11 @@ export const QUICK_PAYING_WORDS = phrases(
 export const QUICK_COST_WORDS = phrases(`
   giúp việc, osin, ô sin, nhân viên, nhân công, bảo mẫu, cô trông trẻ, lương thợ, lương nv, lương khô,
   lương thực, lương y, lương mua, lương về mua, lương đi ăn, lương đi nhậu, lương xong, lương tài xế,
-  driver salary, driver wages, thuế thu nhập, tiền lời vay, nhận hàng, nhận đồ, nhận xe, nhận ship,
-  nhận bưu phẩm, nhận phòng, xác nhận, chứng nhận, nhân thọ, thường niên, cleaner, gardener, housekeeper,
-  nanny, maid, helper, babysitter, childminder, staff, income tax, fee, with tips, and tips, contribution,
-  contributions, library, hire car, returned from, returned to, received parcel, overtime dinner,
-  overtime lunch, overtime meal
+  driver salary, driver wages, cook salary, thuế thu nhập, tiền lời vay, nhận hàng, nhận đồ, nhận xe,
+  nhận ship, nhận bưu phẩm, nhận phòng, xác nhận, chứng nhận, nhân thọ, thường niên, cleaner, gardener,
+  housekeeper, nanny, maid, helper, babysitter, childminder, staff, income tax, fee, with tips, and tips,
+  contribution, contributions, library, hire car, returned from, returned to, received parcel,
+  overtime dinner, overtime lunch, overtime meal
 `);
 
 const payers = phrases(`
@@ -432,7 +438,7 @@ export const QUICK_RETURN_WORDS = [
   ),
   ...phrases(`
     khách chuyển, khách ck, khách tip, khách boa, khách bo, khách mua, được trả, được hoàn, lấy lại tiền,
-    đòi được, nhận lại, bán được, got paid, got reimbursed, reimbursed me, friend paid back, paid you,
+    đòi được, nhận lại, bán được, cũ bán, got paid, got reimbursed, reimbursed me, friend paid back, paid you,
     sent you, amazon return, refund, refunded, cashback, cash back, disbursement
   `),
 ];

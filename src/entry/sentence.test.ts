@@ -356,6 +356,7 @@ test.each([
   ['bánh cho thứ 7 200k', null],
   ['di cho thu 7 200k', '2025-03-08'],
   ['vé xe 20/3 600k', null],
+  ['đặt phòng Huế 20/3 600k', null],
   ['vé xe 20/5 600k', null],
   ['vé xe 20/5/2024 600k', '2024-05-20'],
   ['thưởng 30/4 500k', null],
@@ -572,6 +573,8 @@ test.each([
   ['công ty hỗ trợ ăn trưa 700k', 'income', null, null, 700_000],
   ['duoc tip 150k', 'income', null, null, 150_000],
   ['chạy grab 350k', 'income', null, null, 350_000],
+  ['chạy grab cả ngày 350k', 'income', null, null, 350_000],
+  ['ghế cũ bán 200k', 'income', null, null, 200_000],
   ['chạy grab về nhà 50k', 'expense', null, null, 50_000],
   ['tenant paid rent 900', 'income', null, null, 900],
   ['ba lô cho con 300k', 'expense', null, null, 300_000],
@@ -633,6 +636,9 @@ test.each([
   ['cà phê với Lương 45k', 'expense', null, null, 45_000],
   ['thưởng với lương 20tr', 'income', null, null, 20_000_000],
   ['ứng lương cho Hoa 500k', 'expense', null, null, 500_000],
+  ['thưởng tết cho thợ 2tr', 'expense', null, null, 2_000_000],
+  ['thưởng con học giỏi 200k', 'expense', null, null, 200_000],
+  ['thưởng tết cho tháng 13 8tr', 'income', null, null, 8_000_000],
   ['lương tháng 3 cho chị Hương 4tr5', 'expense', null, null, 4_500_000],
   ['lương cho tháng 3 15tr', 'income', null, null, 15_000_000],
   ['hoàn tiền cho khách 200k', 'expense', null, null, 200_000],
@@ -769,6 +775,9 @@ test.each([
   ['cà phê bằng vcb 45k', 'Vietcombank lương', 'cà phê'],
   ['phí làm visa 2tr', null, 'phí làm visa'],
   ['visa run 200', null, 'visa run'],
+  ['visa 2tr đi Nhật', null, 'visa đi Nhật'],
+  ['visa 350k ăn trưa', 'VPBank Visa', 'ăn trưa'],
+  ['vcb 350k ăn trưa', 'Vietcombank lương', 'ăn trưa'],
   ['đi siêu thị 845k quẹt thẻ visa', 'VPBank Visa', 'đi siêu thị'],
   ['groceries 54 with my visa card', 'VPBank Visa', 'groceries'],
   ['rent 900 from checking', 'Chase checking', 'rent'],
@@ -1019,6 +1028,9 @@ test.each([
   ['nồi inox 300k', 'household'],
   ['noi 300k', null],
   ['mua 2 cái quạt cho mẹ 600k', 'household'],
+  ['mua cái quạt 600k', 'household'],
+  ['laptop cũ 5tr', 'shopping'],
+  ['macbook order 900', 'shopping'],
   ['work boots for Tom 600k', 'clothes'],
   ['watch strap 600k', null],
   ['dog shampoo 60k', 'pets'],
@@ -1031,6 +1043,7 @@ test.each([
   ['bán quạt 300k', 'other_income'],
   ['sold coat 50', 'other_income'],
   ['mẹ gửi 3tr', 'other_income'],
+  ['con gái cho 2tr', 'other_income'],
   ['birthday money from dad 50', 'other_income'],
   ['cho thuê nhà 5tr', 'other_income'],
   ['ban hoc tra 50k', null],
@@ -1043,6 +1056,13 @@ test.each([
     categoryId: null,
     likelyId: key,
   });
+});
+
+test('"sua chua" is yoghurt, or a repair where it says of what', () => {
+  const known = { wallets, categories: [category('Sửa chữa', 'repairs'), category('Đi chợ', 'groceries')] };
+  const chosen = (text: string) => parse(text, known).categoryId;
+  expect(['mua sua chua 28k', 'sữa chua 28k'].map(chosen)).toEqual(['Đi chợ', 'Đi chợ']);
+  expect(['sua chua quat 90k', 'sửa chữa 90k'].map(chosen)).toEqual(['Sửa chữa', 'Sửa chữa']);
 });
 
 test('gas fuels a car in America, elsewhere it may also be for the kitchen', () => {

@@ -138,9 +138,13 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const date = day && !isForLater(hear, day, today) ? day : null;
   const amount = price && price.amount > 0 ? price : null;
 
-  // "Cổ phiếu VCB 5tr" and "credit card fee 95" also tell by it what was paid for.
+  // "Cổ phiếu VCB 5tr" and "credit card fee 95" also tell by it what was paid for, "VCB 300k tiền nước" does not.
   const telling: readonly Found[] = named.filter(
-    ({ isNickname, lead, at }) => isNickname && !isConnector(lead) && at < (amount?.at ?? Infinity),
+    ({ isNickname, lead, at, match }) =>
+      isNickname &&
+      !isConnector(lead) &&
+      at < (amount?.at ?? Infinity) &&
+      (at > 0 || amount?.at !== match.length + 1),
   );
   const places = (date ? [date, ...named] : named).filter((place) => !telling.includes(place));
   markUsed(words, places);
