@@ -33,11 +33,14 @@ test.each([
   ]);
 });
 
-test('rent paid early in the month is no pace', () => {
+test.each([
+  ['alone', 0, 750],
+  ['with a light bulb in its category', 20, 810],
+])('rent paid early in the month is no pace, %s', (_case, bulb, projected) => {
   const food = ['2025-04-02', '2025-04-09'].map((date) => txn(date, 50, { category_id: 'food' }));
-  const rows = [txn('2025-04-05', 450, { category_id: 'rent' }), ...food];
-  expect(budgetProgress(rows, [budget('b', 1000)], april, 'me', '2025-04-10')).toMatchObject([
-    { spent: 550, projected: 750, status: 'ok' },
+  const home = [450, bulb].map((amount) => txn('2025-04-05', amount, { category_id: 'home' }));
+  expect(budgetProgress([...home, ...food], [budget('b', 1000)], april, 'me', '2025-04-10')).toMatchObject([
+    { spent: 550 + bulb, projected, status: 'ok' },
   ]);
 });
 

@@ -88,19 +88,19 @@ export function usedPercentOf(ratio: number): number {
   return percent === 100 ? percent + Math.sign(ratio - 1) : percent;
 }
 
-/** Expenses that every budget treats alike, added up: with one wallet, category and author. `count` is of the realized. */
-type AlikeExpenses = { example: Txn; count: number; realized: number; scheduled: number };
+/** Expenses that every budget treats alike, added up: with one wallet, category and author. `largest` is of the realized. */
+type AlikeExpenses = { example: Txn; largest: number; realized: number; scheduled: number };
 
 function alikeExpenses(rows: readonly Txn[], period: DateSpan, today: string): AlikeExpenses[] {
   const groups = new Map<string, AlikeExpenses>();
   for (const row of rows) {
     if (row.kind !== 'expense' || !isWithin(period, row.occurred_on)) continue;
     const key = `${row.wallet_id} ${row.category_id} ${row.owner_id} ${row.inherited}`;
-    const group = groups.get(key) ?? { example: row, count: 0, realized: 0, scheduled: 0 };
+    const group = groups.get(key) ?? { example: row, largest: 0, realized: 0, scheduled: 0 };
     if (isScheduled(row, today)) group.scheduled += row.amount;
     else {
       group.realized += row.amount;
-      group.count++;
+      group.largest = Math.max(group.largest, row.amount);
     }
     groups.set(key, group);
   }
@@ -131,8 +131,11 @@ export function budgetProgress(
     const { amount } = budget;
     const spent = exact(realized + scheduled);
     const ratio = ratioOf(spent, amount);
-    // Rent, and what is scheduled, comes once and says nothing about the pace.
-    const repeated = sumOf(own, (alike) => (alike.count > 1 ? alike.realized : 0));
+    // Rent, which outweighs all else in its category, and what is scheduled come once and say nothing about the pace.
+    const repeated = sumOf(own, (alike) => {
+      const others = alike.realized - alike.largest;
+      return alike.largest > others ? others : alike.realized;
+    });
     const projected = remaining > 0 ? exact((repeated / elapsed) * length + spent - repeated) : spent;
     let status: BudgetStatus = 'ok';
     if (isOver(spent, amount)) status = 'over';
