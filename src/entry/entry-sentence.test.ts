@@ -133,6 +133,8 @@ test('a sentence is read with the categories of the wallet that it names', () =>
 test.each([
   ['Noodles 45', '$45 | Money in | Salary | Today | cash'],
   ['coffee 45', '$45 | Coffee | Today | cash'],
+  // Whoever chose the same twice in a row means it.
+  ['coffee beans 45', '$45 | lunch | Today | cash'],
   ['45', '$45 | No category yet? | Today | cash'],
   // Once it was this, once that
   ['stuff 45', '$45 | No category yet? | Today | cash'],
@@ -152,6 +154,7 @@ test.each([
     txn('2025-03-06', 20, { note: 'noodles', category_id: 'salary', kind: 'income' }),
     txn('2025-03-05', 20, { note: 'Noodles', category_id: 'salary', kind: 'income' }),
     txn('2025-03-04', 20, { note: 'Coffee', category_id: 'lunch' }),
+    ...['04', '03'].map((day) => txn(`2025-03-${day}`, 20, { note: 'Coffee beans', category_id: 'lunch' })),
     txn('2025-03-04', 20, { category_id: 'lunch' }),
     txn('2025-03-03', 20, { note: 'stuff', category_id: 'lunch' }),
     txn('2025-03-02', 20, { note: 'stuff', category_id: 'coffee' }),

@@ -44,15 +44,14 @@ function subjectOfEntry(entry: Txn): string {
   return subject;
 }
 
-/** What the person chose for the same last time, unless it was something else the time before: "ck" may be anything. */
-function lastCategoryOf(note: string, { txnWindow, me }: Books): string | null {
+/** What the person chose for the same the last two times, latest first. */
+function lastCategoriesOf(note: string, { txnWindow, me }: Books): readonly (string | null)[] {
   const subject = subjectOf(note);
-  if (!subject) return null;
+  if (!subject) return [];
   const chosen = txnWindow?.rows.filter(
     (row) => row.owner_id === me && row.category_id && subjectOfEntry(row) === subject,
   );
-  const [last = null, former = last] = chosen?.map((row) => row.category_id) ?? [];
-  return last === former ? last : null;
+  return chosen?.slice(0, 2).map((row) => row.category_id) ?? [];
 }
 
 /** Money that is said to come in is not spent, and between friends the same name stands for both ways. */
@@ -84,11 +83,13 @@ export function readSentence(
       dateOrder,
       loans: pays(wallet) ? loans : [],
     });
-    if (read.categoryId) return read;
-    const again = withChosenCategory(read, lastCategoryOf(read.note, books), {
+    const [last = null, former] = lastCategoriesOf(read.note, books);
+    // "Ck" may be anything, once this and once that; the same twice in a row holds against what a word means to others.
+    const isMeant = last === former || (!read.categoryId && !former);
+    const again = withChosenCategory({ ...read, categoryId: null }, isMeant ? last : null, {
       categories: categories.filter((category) => isMeantAgain(category, read.kind)),
     });
-    return withChosenCategory(again, read.likelyId, { categories });
+    return again.categoryId && !read.debtId ? again : withChosenCategory(read, read.likelyId, { categories });
   };
   const first = readFor(walletId);
   const locked = lockedIn(t, text, books);
