@@ -208,17 +208,17 @@ test('a sale is asked about anew once it was refused, but repeated as it was if 
     }
     await waitFor(() => expect(recordTxn).toHaveBeenCalled());
     await screen.findByRole('button', { name: t('cashflowSheet.save') });
-    return jest.mocked(recordTxn).mock.calls[0]?.[0];
+    return jest.mocked(recordTxn).mock.calls[0]?.[1];
   };
   const refused = failed({ code: 'P0001', message: 'asset_overdraw' });
   const lost = failed({ message: 'Network request failed' });
-  expect(await sent(refused, '$5')).toMatchObject({ row: { raised: -5 } });
+  expect(await sent(refused, '$5')).toBe(5);
   await change(holding(48));
-  expect(await sent(refused, '$3')).toMatchObject({ row: { raised: -3 } });
+  expect(await sent(refused, '$3')).toBe(3);
   await change(holding(100));
-  const part = await sent(lost);
+  expect(await sent(lost)).toBe(0);
   await change(holding(100 - 45));
-  expect(await sent(lost)).toEqual(part);
+  expect(await sent(lost)).toBe(0);
 });
 
 test('a transfer that a closed asset keeps names it', async () => {

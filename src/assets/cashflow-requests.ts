@@ -55,19 +55,20 @@ export async function fetchCashflowDetail(id: string): Promise<Outcome<CashflowD
   return succeeded<CashflowDetail | null>({ ...entry, link: link.data, counterpartId: counterpart.data });
 }
 
-/** Carries out what `buildTxnPlan` gave. */
-export async function recordTxn(plan: TxnPlan): Promise<Outcome> {
+/** Carries out what `buildTxnPlan` gave. `less` is how much below its value on file the asset went, if all of it was sold. */
+export async function recordTxn(plan: TxnPlan, less = 0): Promise<Outcome> {
+  const raised = less > 0 ? -less : undefined;
   switch (plan.op) {
     case 'insertCashflow': {
-      const { error } = await insertRow('cashflows', plan.row);
+      const { error } = await insertRow('cashflows', { ...plan.row, raised });
       return error ? failed(error) : succeeded();
     }
     case 'rpcWithdrawToWallet':
-      return order('wealth_withdraw_to_wallet', plan.args);
+      return order('wealth_withdraw_to_wallet', { ...plan.args, p_raised: raised });
     case 'rpcCreateTransfer':
-      return order('create_transfer', plan.args);
+      return order('create_transfer', { ...plan.args, p_raised: raised });
     case 'rpcPayDebt':
-      return order('pay_debt', plan.args);
+      return order('pay_debt', { ...plan.args, p_raised: raised });
   }
 }
 

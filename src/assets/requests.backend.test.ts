@@ -125,10 +125,10 @@ const emptyForm: TxnForm = {
 };
 
 /** Sends what the cash-flow sheet would. */
-async function record(form: Partial<TxnForm>) {
+async function record(form: Partial<TxnForm>, less?: number) {
   const result = buildTxnPlan({ ...emptyForm, ...form });
   if (!result.ok) throw new Error(result.error);
-  await given(recordTxn(result.plan));
+  await given(recordTxn(result.plan, less));
 }
 
 beforeAll(async () => {
@@ -309,4 +309,23 @@ test.each([
   const card = wallets.find(({ id }) => id === wallet);
   const owed = card?.liability_id ? await balanceOf(card.liability_id) : null;
   expect([missing, card?.balance, owed]).toEqual([shared ? null : 'cardWallet', -(shared ?? 200), shared]);
+});
+
+test('nothing is left of what was sold completely, though for less than on file, wherever the money went', async () => {
+  const bank = await newAsset('Bank', 100);
+  const debt = { ...newDebt, name: 'Loan', family_id: familyId, current_balance: 400 };
+  const ways = [
+    { type: 'Out' },
+    {
+      type: 'Out',
+      walletId: await given(saveWallet({ id: null, name: 'Purse', kind: 'cash', openingBalance: 0 })),
+    },
+    { type: 'Transfer', destId: bank },
+    { type: 'DebtPayment', liabilityId: await given(createLiability(debt)) },
+  ] as const;
+  for (const way of ways) {
+    const ring = await newAsset('Ring', 100);
+    await record({ ...way, amount: '80', assetId: ring }, 20);
+    expect((await assetOf(ring)).current_value).toBe(0);
+  }
 });

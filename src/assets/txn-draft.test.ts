@@ -1,15 +1,16 @@
 import { asset, debt } from '@/core/jest-rows';
 import type { Asset, FamilyMember } from '@/core/records';
 import { fixToday } from '@/core/today';
+import { restInDoubt } from '@/ledger/value-rules';
 
 import {
   amountAtRate,
   checkTxn,
-  doubtfulRest,
   intoAsset,
   keypadState,
   mayBeForeign,
   newTxnDraft,
+  plainlySold,
   type TxnBooks,
   type TxnDraft,
   txnView,
@@ -246,25 +247,8 @@ test.each<[string, number, Partial<TxnDraft>, Partial<Asset>]>([
   const held = [...golden, asset('bar', 100, { category: 'Gold', currency: 'VND', ...of })];
   const draft = draftOf({ type: 'Out', assetId: 'bar', ...more });
   const view = txnView(draft, { ...books, assets: held, liveAssets: held }, day);
-  expect(doubtfulRest(draft, view)).toBe(rest);
-});
-
-test.each<[number | undefined, Partial<TxnDraft>]>([
-  [-20, {}],
-  [-20, { walletId: 'bank' }],
-  [-20, { type: 'Transfer', destId: 'jar' }],
-  [undefined, { type: 'Transfer', destId: 'ring' }],
-  [undefined, { valueBefore: '90' }],
-  [undefined, { expr: '70' }],
-  [undefined, { soldAll: { price: '80', less: 0 } }],
-])('a sale of everything takes %s more off than its price: %j', (raised, more) => {
-  // Its answer was lost, and by now the asset is empty.
-  const held = [...golden, asset('bar', 0, { category: 'Gold', currency: 'VND' })];
-  const sold = { type: 'Out', assetId: 'bar', expr: '80', soldAll: { price: '80', less: 20 } } as const;
-  const draft = draftOf({ ...sold, ...more });
-  const result = checkTxn(draft, txnView(draft, { ...books, assets: held, liveAssets: held }, day), null);
-  const sent = /raised":(-?\d+)/.exec(JSON.stringify(result))?.[1];
-  expect(sent && Number(sent)).toBe(raised);
+  const sold = plainlySold(draft, view);
+  expect(sold ? restInDoubt(sold, Number(view.amount)) : 0).toBe(rest);
 });
 
 test.each<[string, string, Partial<TxnDraft>, number | undefined]>([

@@ -7,7 +7,7 @@ import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
-import { ACCOUNTS, overdrawsAsset, restInDoubt } from '@/ledger/value-rules';
+import { ACCOUNTS, overdrawsAsset } from '@/ledger/value-rules';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
 
@@ -16,7 +16,6 @@ import { ownersIn } from './asset-form';
 import {
   buildTxnPlan,
   drawBaseValue,
-  ofEverything,
   TXN_ERROR_KEY,
   type TxnError,
   type TxnPlan,
@@ -51,8 +50,6 @@ export type TxnDraft = {
   filledIn: string | null;
   /** What the asset was worth right before a sale, where the person says it. */
   valueBefore: string;
-  /** Sent with this price, and not refused: by how much that is less than on file if all was sold, or 0. */
-  soldAll: { price: string; less: number } | null;
   interest: string;
   date: string;
   note: string;
@@ -91,7 +88,6 @@ export function newTxnDraft(
     offered: null,
     filledIn: null,
     valueBefore: '',
-    soldAll: null,
     interest: '',
     date: today(),
     note: '',
@@ -132,7 +128,6 @@ export function withAsset(draft: TxnDraft, assetId: string): TxnDraft {
     assetId,
     destId: draft.destId === assetId ? null : draft.destId,
     valueBefore: '', // It was the other asset's.
-    soldAll: null,
   };
 }
 
@@ -269,21 +264,16 @@ export function withOffer(draft: TxnDraft, { amount }: TxnView, offered: string 
   return { ...draft, offered, ...(step && { expr: step.value, filledIn: step.lastAuto }) };
 }
 
-/** Whether an asset is turned into money, and nobody has said what it was worth. */
-function isPlainSale({ type, valueBefore }: TxnDraft, { dest, paysOutside }: TxnView): boolean {
-  if (type === 'Transfer') return dest !== null && ACCOUNTS.includes(dest.category);
-  if (type === 'DebtPayment') return !paysOutside;
-  return type === 'Out' && valueBefore === '';
-}
-
-/**
- * What a sale leaves where it may have been of everything, for less than the value on file: only the person knows. Zero
- * where they have said it, or the quantity does.
- */
-export function doubtfulRest(draft: TxnDraft, view: TxnView): number {
-  const { heldToday, amount, foreignOut } = view;
-  if (!heldToday || !isPlainSale(draft, view) || foreignOut > 0) return 0;
-  return restInDoubt(heldToday, Number(amount));
+/** The asset that is turned into money, unless its quantity or what it was worth says how much of it. */
+export function plainlySold({ type, valueBefore }: TxnDraft, view: TxnView): Asset | null {
+  const { heldToday, dest, paysOutside, foreignOut } = view;
+  const isSale = {
+    In: false,
+    Out: valueBefore === '',
+    Transfer: dest !== null && ACCOUNTS.includes(dest.category),
+    DebtPayment: !paysOutside,
+  };
+  return isSale[type] && foreignOut === 0 ? heldToday : null;
 }
 
 /** Stands for the asset that is made right before the entry. */
@@ -340,7 +330,7 @@ export function checkTxn(
   view: TxnView,
   lock: { isLocked: (date: string) => boolean } | null,
 ): TxnCheck {
-  const { type, valueBefore, soldAll } = draft;
+  const { type, valueBefore } = draft;
   const { source, dest, debt, newAsset, foreignCurrency, foreignOut, contributorId } = view;
   const sends = view.sentCurrency !== null;
   if (newAsset && newAsset.name.trim() === '')
@@ -378,9 +368,7 @@ export function checkTxn(
   // A rate can make more of a foreign amount than the keypad lets in.
   if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };
   if (lock?.isLocked(draft.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };
-  // The figures may have the sale by now: its repeat says what it said first.
-  const less = soldAll?.price === view.amount && isPlainSale(draft, view) && soldAll.less;
-  return less ? { ok: true, plan: ofEverything(result.plan, less) } : result;
+  return result;
 }
 
 /** The plan for the asset that was made for it. */

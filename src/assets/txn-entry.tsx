@@ -5,14 +5,13 @@ import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-na
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
-import { leavesOpen } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { randomId } from '@/core/random-id';
 import { isActive } from '@/core/records';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
-import { useSoldAllQuestion } from '@/ledger/sold-all';
+import { useSoldForLess } from '@/ledger/sold-all';
 import { ToSpending } from '@/shell/to-spending';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
@@ -34,11 +33,11 @@ import { recordTxn } from './cashflow-requests';
 import {
   amountAtRate,
   checkTxn,
-  doubtfulRest,
   intoAsset,
   keypadState,
   mayBeForeign,
   newTxnDraft,
+  plainlySold,
   type TxnDraft,
   type TxnField,
   type TxnView,
@@ -120,10 +119,9 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const lock = useLedgerLock();
   const { refuse, refusalOf } = useRefusal<TxnField>();
   const { busy, unanswered, write } = useWrite();
-  const askSoldAll = useSoldAllQuestion();
+  const soldForLess = useSoldForLess(unanswered);
   const [assetForm] = useState(randomId);
-  const check = (draft: TxnDraft) => checkTxn(draft, view, unanswered ? null : lock);
-  const checked = check(draft);
+  const checked = checkTxn(draft, view, unanswered ? null : lock);
 
   async function save() {
     if (!checked.ok) {
@@ -131,36 +129,22 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
       const pair = { from: view.foreignCurrency ?? '', to: baseCurrency };
       return refuse(checked.field, t(checked.text, { value: limit, balance: limit, ...pair }));
     }
-    const answered = await withAnswer();
-    const sure = answered && check(answered);
-    if (!sure?.ok) return;
+    const sold = plainlySold(draft, view);
+    const less = sold ? await soldForLess(sold, Number(view.amount)) : 0;
+    if (less === null) return;
     const { newAsset } = view;
     const assetId = newAsset && (await idOf(newAsset));
     if (newAsset && !assetId) return;
-    const plan = assetId ? intoAsset(sure.plan, assetId) : sure.plan;
+    const plan = assetId ? intoAsset(checked.plan, assetId) : checked.plan;
     await write(
       async () => {
-        const outcome = await recordTxn(plan);
-        // Others may have changed what the asset is worth.
-        if (outcome.error && !leavesOpen(outcome.error)) onChange((held) => ({ ...held, soldAll: null }));
+        const outcome = await recordTxn(plan, less);
         // The asset made for it is there now, and can be chosen.
         if (outcome.error && newAsset) await refresh();
         return outcome;
       },
       { done: t('cashflowSheet.saveOk'), then: onSaved, failure: 'cashflowSheet.saveFail' },
     );
-  }
-
-  /** Asks whether all was sold, where nothing else tells; null without an answer. */
-  async function withAnswer(): Promise<TxnDraft | null> {
-    // It may be stored by now, and its repeat has to say the same.
-    if (draft.soldAll?.price === view.amount) return draft;
-    const rest = doubtfulRest(draft, view);
-    const all = rest > 0 && (await askSoldAll(view.source?.name ?? '', rest));
-    if (all === null) return null;
-    const soldAll = { price: view.amount, less: all ? rest : 0 };
-    onChange((held) => ({ ...held, soldAll }));
-    return { ...draft, soldAll };
   }
 
   /** Makes the asset, once for however many tries its entry takes. */

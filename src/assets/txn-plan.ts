@@ -58,7 +58,7 @@ type CashflowRow = Pick<
 type Always = { p_amount: number; p_date: string; p_note: string | null; p_contributor: string | null };
 
 export type TxnPlan =
-  | { op: 'insertCashflow'; row: CashflowRow & Pick<Cashflow, 'raised'> }
+  | { op: 'insertCashflow'; row: CashflowRow }
   | {
       op: 'rpcWithdrawToWallet';
       args: Always & {
@@ -66,7 +66,6 @@ export type TxnPlan =
         p_foreign_amount: number | null;
         p_value_before: number | null;
         p_wallet_id: string;
-        p_raised?: number;
       };
     }
   | {
@@ -76,13 +75,12 @@ export type TxnPlan =
         p_to: string;
         p_foreign_amount: number | null;
         p_foreign_out?: number;
-        p_raised?: number;
       };
     }
   | {
       op: 'rpcPayDebt';
       /** Without an asset the money comes from outside the ledger. */
-      args: Always & { p_asset?: string; p_liability: string; p_interest: number; p_raised?: number };
+      args: Always & { p_asset?: string; p_liability: string; p_interest: number };
     };
 
 export const TXN_ERROR_KEY = {
@@ -188,18 +186,4 @@ export function buildTxnPlan(form: TxnForm): TxnPlanResult {
       value_before: valueBefore,
     },
   });
-}
-
-/** The same where all of the asset was sold, for so much less than the value on file: nothing is left of it. */
-export function ofEverything(plan: TxnPlan, less: number): TxnPlan {
-  switch (plan.op) {
-    case 'insertCashflow':
-      return { ...plan, row: { ...plan.row, raised: -less } };
-    case 'rpcWithdrawToWallet':
-      return { ...plan, args: { ...plan.args, p_raised: -less } };
-    case 'rpcCreateTransfer':
-      return { ...plan, args: { ...plan.args, p_raised: -less } };
-    case 'rpcPayDebt':
-      return { ...plan, args: { ...plan.args, p_raised: -less } };
-  }
 }

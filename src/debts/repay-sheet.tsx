@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -10,8 +9,7 @@ import { useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
-import { useSoldAllQuestion } from '@/ledger/sold-all';
-import { restInDoubt } from '@/ledger/value-rules';
+import { useSoldForLess } from '@/ledger/sold-all';
 import { walletPaymentHint } from '@/spending/cards';
 import { Button } from '@/ui/button';
 import { ChoiceRow } from '@/ui/choice-row';
@@ -60,22 +58,9 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
   const [source, setSource] = useKeptState<'asset' | 'cash'>('repaid from', () =>
     form.assetId ? 'asset' : 'cash',
   );
-  const [sold, setSold] = useState<{ price: number; less: number } | null>(null);
-  const askSoldAll = useSoldAllQuestion();
+  const soldForLess = useSoldForLess(unanswered);
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
-
-  /** By how much less than on file all of the asset was sold for it, or 0; null without an answer. */
-  async function soldFor(amount: number): Promise<number | null> {
-    // The repeat of a payment that may be stored has to say the same.
-    if (unanswered && sold?.price === amount) return sold.less;
-    const rest = source === 'asset' && asset ? restInDoubt(asset, amount) : 0;
-    const all = rest > 0 && (await askSoldAll(asset?.name ?? '', rest));
-    if (all === null) return null;
-    const less = all ? rest : 0;
-    setSold({ price: amount, less });
-    return less;
-  }
 
   async function pay() {
     const storedBalance = liability.current_balance;
@@ -94,7 +79,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
       return refuseFor(checked.error, at);
     }
     if (!unanswered && isLocked(form.date)) return refuseDate();
-    const less = await soldFor(checked.value.amount);
+    const less = source === 'asset' && asset ? await soldForLess(asset, checked.value.amount) : 0;
     if (less === null) return;
     const { date, note } = form;
     await write(
