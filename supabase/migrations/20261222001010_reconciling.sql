@@ -14,7 +14,8 @@ alter table private.explained_gaps enable row level security;
 
 -- The adjustments that stand for what somebody said a wallet held, for some day or a later one, since an entry was recorded:
 -- they make up for whatever becomes of the entry.
-create function private.gaps_since(p_wallet uuid, p_recorded timestamptz, p_day date) returns setof public.hf_transactions
+create function private.gaps_since(p_wallet uuid, p_recorded timestamptz default '-infinity', p_day date default '-infinity')
+returns setof public.hf_transactions
 language sql stable security definer set search_path = '' as $$
   select * from public.hf_transactions
   where wallet_id = p_wallet and created_at > p_recorded and occurred_on >= p_day and debt_payment_id is null
@@ -40,7 +41,7 @@ $$;
 create function private.said_until(p_wallet uuid) returns date
 language sql stable security definer set search_path = '' as $$
   select max(occurred_on - (least(private.today(), private.day_typed(gap, created_at)) <= occurred_on)::int)
-  from private.gaps_since(p_wallet, '-infinity', '-infinity') as gap
+  from private.gaps_since(p_wallet) as gap
 $$;
 
 -- Whether an entry stands for what somebody said a wallet held.
@@ -90,7 +91,7 @@ language sql security definer set search_path = '' as $$
     where place = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day)
       and (p_day < private.today() or (
         select gap.amount <> 0 and (gap.created_at < at
-          or private.signed(gap.kind, gap.amount) / private.entry_effect(p_from, p_kind, p_from, p_to, p_amount) >= 1)
+          or private.signed(gap.kind, gap.amount) / private.signed(p_kind, p_amount) >= 1)
         from private.gaps_since(p_from, deleted_entries.created_at, p_day) as gap
         order by gap.occurred_on, gap.created_at limit 1) is not false)
     order by at desc limit 1)
@@ -113,7 +114,7 @@ language sql stable security definer set search_path = '' as $$
       select *, p_day < least(private.home_day(wallet.created_at), min(occurred_on) over ()) as is_old,
         p_day < least(private.today(), private.day_typed(gap, created_at)) as was_over,
         private.signed(kind, amount) / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1 as fits
-      from private.gaps_since(wallet.id, '-infinity', '-infinity') as gap
+      from private.gaps_since(wallet.id) as gap
     ) as said
     where occurred_on >= p_day and created_at < p_typed
       and (was_over or fits and (p_day < private.today() or amount = p_amount))
@@ -171,7 +172,7 @@ declare
   v_by_opening boolean;
 begin
   for v_entry in
-    select * from private.gaps_since(p_wallet, '-infinity', v_from)
+    select * from private.gaps_since(p_wallet, p_day => v_from)
     where created_at > p_recorded or p_adjusts and occurred_on > v_from and created_at < p_recorded  -- not the adjustment itself
     order by occurred_on, created_at
   loop
@@ -180,7 +181,7 @@ begin
     continue when v_change = 0;
     v_explained := v_explained + v_change;
     v_by_opening := p_recorded < v_made or v_entry.category_id is null and not exists (
-      select from private.gaps_since(p_wallet, '-infinity', '-infinity') where occurred_on < v_entry.occurred_on);
+      select from private.gaps_since(p_wallet) where occurred_on < v_entry.occurred_on);
     v_gap := case when v_entry.category_id is not null or v_by_opening
       then private.signed(v_entry.kind, v_entry.amount) else 0 end - v_change;
     v_entry.amount := abs(v_gap);

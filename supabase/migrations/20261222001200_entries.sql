@@ -194,8 +194,7 @@ declare
   v_goal uuid;
   v_card uuid;                         -- the linked card debt that followed the entry so far
   v_loan uuid;                         -- or the loan that it repaid or raised
-  v_wallet_card uuid;                  -- linked cards that follow this entry
-  v_target_card uuid;
+  v_target_card uuid;                  -- the linked card debt that a transfer pays
   v_asset uuid;                        -- what it is tied to from now on
   v_debt uuid;
   v_direction text;
@@ -254,9 +253,8 @@ begin
   from private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
   v_aged := v_old;
   v_aged.created_at := v_recorded;
-  v_wallet_card := private.card_of(v_wallet, v_aged, v_card, p_occurred_on);
   v_target_card := private.card_of(v_target, v_aged, v_card, p_occurred_on);
-  v_debt := coalesce(v_wallet_card, v_target_card);
+  v_debt := coalesce(private.card_of(v_wallet, v_aged, v_card, p_occurred_on), v_target_card);
   if v_debt is not null and v_wallet.liability_id is not null and v_target.liability_id is not null then
     perform private.refuse('hf_card_to_card');
   end if;

@@ -64,7 +64,7 @@ begin
     from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, occurred_on date)
     where id in (wallet_id, to_wallet_id) having count(*) > 0
   ) as last (held_on)
-  where not exists (select from private.gaps_since(id, '-infinity', held_on));
+  where not exists (select from private.gaps_since(id, p_day => held_on));
   with known as materialized (
     select wallet.id as wallet, wallet.created_at as made, until, said.occurred_on as day, said.created_at as at,
       -- What has come in since then was missing when an adjustment was recorded: that gives way, and nothing counts twice.
@@ -73,7 +73,7 @@ begin
     from public.hf_wallets as wallet
     cross join lateral (select greatest(private.said_until(wallet.id),
       case when wallet.id = any (p_unchanged) then private.today() end) as until offset 0) as last  -- once for each wallet
-    cross join lateral private.gaps_since(wallet.id, '-infinity', '-infinity') as said
+    cross join lateral private.gaps_since(wallet.id) as said
     where wallet.id in (select private.import_wallets())
   ), added as (
     insert into public.hf_transactions as entry (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags,

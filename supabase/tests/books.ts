@@ -106,7 +106,7 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
          'archived', archived_at is not null, 'shared', shared,
          'said', ${list(
            `'id', id, 'at', created_at, 'on', occurred_on`,
-           `private.gaps_since(wallet_id, '-infinity', '-infinity')`,
+           `private.gaps_since(wallet_id)`,
            'occurred_on, created_at',
          )}`,
         'hf_wallets join hf_wallet_balances on wallet_id = id where owner_id = any ($2)',
@@ -115,7 +115,7 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
       'entries', ${list(
         `'id', id, 'owner', owner_id, 'kind', kind, 'amount', amount, 'from', wallet_id, 'to', to_wallet_id, 'category', category_id,
          'date', occurred_on, 'happened', happened, 'note', note, 'flow', asset_cashflow_id, 'movement', debt_payment_id,
-         'wealth', from_wealth, 'at', created_at, 'gap', id in (select id from private.gaps_since(wallet_id, '-infinity', '-infinity'))`,
+         'wealth', from_wealth, 'at', created_at, 'gap', id in (select id from private.gaps_since(wallet_id))`,
         'hf_transactions where wallet_id in (select id from hf_wallets where owner_id = any ($2))',
         'created_at, amount, kind, occurred_on, id',
       )},
