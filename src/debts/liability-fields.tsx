@@ -40,6 +40,13 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
   const cur = currencyName(t, baseCurrency);
   const card = form.category === 'CreditCard';
   const fresh = cardWallet !== undefined;
+  // A card has no term that begins: its first balance may be that of the last statement.
+  const newCard = card && fresh;
+  const startDate = (
+    <Field label={t(newCard ? 'flow.rebalance.date' : 'liabilityDetail.loanStart')}>
+      <DateField value={form.startDate} onChange={(startDate) => onChange({ startDate })} />
+    </Field>
+  );
   return (
     <>
       <AssetImageField
@@ -92,6 +99,7 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
           placeholder={fresh ? t('liabilityForm.balancePh') : undefined}
         />
       </Field>
+      {newCard && startDate}
       <Field label={t('liabilityForm.rate')}>
         <Input
           value={form.rate}
@@ -118,9 +126,7 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
       )}
       <SecuredField form={form} onChange={onChange} />
       {!card && <TermField form={form} onChange={onChange} />}
-      <Field label={t('liabilityDetail.loanStart')}>
-        <DateField value={form.startDate} onChange={(startDate) => onChange({ startDate })} />
-      </Field>
+      {!newCard && startDate}
       <Field
         label={t('liabilityForm.whoBears')}
         hint={form.ownerId === null ? undefined : t('ownerSelect.seen')}

@@ -22,9 +22,18 @@ test('a figure that somebody said may contain what is older, and so may what a n
   const made = { created_at: '2025-03-05' };
   const begun = { ...made, revalued_at: '2025-03-05', revalued_on: '2025-03-05' };
   const told = { ...made, revalued_at: '2025-03-07', revalued_on: '2025-03-07' };
-  const records = [asset('a', 9, made), asset('a', 9, told), debt('d', 9, begun), debt('d', 9, told)];
+  const billed = { ...begun, revalued_on: '2025-03-04', category: 'CreditCard' } as const;
+  const records = [
+    asset('a', 9, made),
+    asset('a', 9, told),
+    debt('d', 9, begun),
+    debt('d', 9, told),
+    debt('d', 9, billed),
+  ];
   const days = ['2025-03-04', '2025-03-05', '2025-03-07', '2025-03-08'];
-  expect(records.map((record) => days.filter((day) => toldSince(record, day)).length)).toEqual([0, 2, 1, 3]);
+  expect(records.map((record) => days.filter((day) => toldSince(record, day)).length)).toEqual([
+    0, 2, 1, 3, 0,
+  ]);
 });
 
 test('merged assets belong to everybody who owned one of them', () => {

@@ -810,6 +810,10 @@ begin
     if old.status = 'Closed' then perform private.refuse('debt_not_open'); end if;
     new.revalued_at := now();
     new.revalued_on := private.debt_known_until(new.id);
+    -- A new card's is of the end of its first day, such as that of a statement: what was bought since comes on top.
+    if tg_op = 'INSERT' and new.category = 'CreditCard' then
+      new.revalued_on := least(new.revalued_on, new.start_date + 1);
+    end if;
     new.revalued_by_card := false;
     delete from private.deleted_entries where place = new.id;  -- What is typed from now on is not in this balance.
   end if;

@@ -64,8 +64,8 @@ async function household(currency = 'VND') {
         value,
         principal,
       ),
-    async debt(name: string, current_balance: number, category = 'PersonalLoan') {
-      const debt = { family_id: family, name, category, current_balance };
+    async debt(name: string, current_balance: number, category = 'PersonalLoan', more: Row = {}) {
+      const debt = { family_id: family, name, category, current_balance, ...more };
       const [{ id }] = await db.call<[{ id: string }]>(anna, 'insert liabilities', debt);
       return id;
     },
@@ -436,6 +436,31 @@ describe('cards that show a debt', () => {
       await then(remove(anna, late));
       assert.deepEqual(owed, [500, 500, 500, 500, 500, 500, 500, 500]);
     });
+
+  it('owes what the last statement said and what was bought since, when it was added with that', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const debt = await home.debt('Visa', 500, 'CreditCard', { start_date: day(-5) });
+    const card = { p_name: 'Visa', p_mode: 'existing', p_liability: debt };
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+    const buy = (date: string, p_amount: number, p_id: string | null = null) =>
+      save(anna, { p_id, p_wallet_id: visa, p_amount, p_occurred_on: date });
+    const owed: number[] = [];
+    const then = async <T>(step: Promise<T>) => {
+      const answer = await step;
+      owed.push(await home.owed(debt));
+      return answer;
+    };
+    await then(buy(day(-5), 10));
+    const shoes = await then(buy(day(-4), 20));
+    await then(buy(day(-3), 30, shoes));
+    await then(buy(day(-6), 30, shoes));
+    await then(buy(day(-1), 40, shoes));
+    await then(transfer(anna, bank, visa, 540, { p_occurred_on: day() }));
+    assert.deepEqual(owed, [500, 520, 530, 500, 540, 0]);
+    assert.equal(await home.balance(visa), 0);
+  });
 
   it('leaves a loan alone that was repaid from a card before the card was linked', async () => {
     const home = await household();
