@@ -13,6 +13,7 @@ import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { useSoldForLess } from '@/ledger/sold-all';
 import { ToSpending } from '@/shell/to-spending';
+import { useOwnWallets } from '@/spending/own-wallets';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
@@ -45,7 +46,7 @@ import {
   withMadeAsset,
   withOffer,
 } from './txn-draft';
-import { TxnFields, useOwnWallets } from './txn-fields';
+import { TxnFields } from './txn-fields';
 import { txnKind, type TxnType } from './txn-plan';
 
 type TxnEntryProps = {

@@ -5,7 +5,6 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import type { useFxQuote } from '@/core/exchange-rate';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
-import { useRead } from '@/core/read';
 import { isActive } from '@/core/records';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
 import { OwnerSelectField } from '@/household/owner-select-field';
@@ -16,7 +15,6 @@ import { useToldHint } from '@/ledger/told-hint';
 import { ACCOUNTS } from '@/ledger/value-rules';
 import { walletPaymentHint } from '@/spending/cards';
 import type { Wallet } from '@/spending/records';
-import { fetchWallets } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { DateField } from '@/ui/date-field';
@@ -190,13 +188,12 @@ function PaySource({ draft, onChange }: FieldsProps) {
 
 function OutsideNote({ view: { debt }, wallets }: FieldsProps) {
   const t = useText();
-  const { me } = useApp();
   return (
     <>
       <Text style={text.paragraph}>{t('cashflowSheet.payExternalNote')}</Text>
       {wallets.length > 0 && (
         <Text style={text.paragraph}>
-          {t(debt ? walletPaymentHint(debt, me?.id) : 'liabilityDetail.payWalletHint')}
+          {t(debt ? walletPaymentHint(debt, wallets) : 'liabilityDetail.payWalletHint')}
         </Text>
       )}
     </>
@@ -252,13 +249,6 @@ function Interest({ view: { source, amount }, onClose }: FieldsProps & { onClose
   return <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} atStart />;
 }
 
-/** The person's own wallets that hold money. Read ahead of the fields, so that these don't move when the answer comes. */
-export function useOwnWallets(): readonly Wallet[] {
-  const userId = useApp().session?.user.id;
-  const { data } = useRead('wallets', () => fetchWallets(userId));
-  return data?.wallets.filter(({ owner_id, kind }) => owner_id === userId && kind !== 'credit_card') ?? [];
-}
-
 /** What is recorded here leaves the wallets as they are. */
 function DepositNote({ wallets }: FieldsProps) {
   const t = useText();
@@ -272,7 +262,8 @@ const NO_WALLET = 'none';
 function WalletField({ draft, onChange, wallets }: FieldsProps) {
   const t = useText();
   const { money } = useApp();
-  if (wallets.length === 0) return null;
+  const holding = wallets.filter(({ kind }) => kind !== 'credit_card');
+  if (holding.length === 0) return null;
   return (
     <SelectField
       label={t('cashflowSheet.toWallet')}
@@ -285,7 +276,7 @@ function WalletField({ draft, onChange, wallets }: FieldsProps) {
           title: t('cashflowSheet.toWalletNone'),
           sub: t('cashflowSheet.toWalletNoneSub'),
         },
-        ...wallets.map(({ id, name, balance }) => ({ value: id, title: name, sub: money(balance) })),
+        ...holding.map(({ id, name, balance }) => ({ value: id, title: name, sub: money(balance) })),
       ]}
       onChange={(id) => onChange({ ...draft, walletId: id === NO_WALLET ? null : id })}
     />

@@ -18,6 +18,7 @@ jest.mock('./debt-requests', () => ({
   payDebt: (payment: object) => mockSend(payment),
   chargeDebt: (charge: object) => mockSend(charge),
 }));
+jest.mock('@/spending/own-wallets', () => ({ useOwnWallets: () => [] }));
 jest.mock('@/core/notices', () => ({ lastTappedNotice: async () => null }));
 
 // They began to listen when they were loaded.

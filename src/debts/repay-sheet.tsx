@@ -11,6 +11,7 @@ import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { useSoldForLess } from '@/ledger/sold-all';
 import { walletPaymentHint } from '@/spending/cards';
+import { useOwnWallets } from '@/spending/own-wallets';
 import { Button } from '@/ui/button';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Field } from '@/ui/field';
@@ -49,10 +50,11 @@ export function RepaySheet({ liability, ...sheet }: RepaySheetProps) {
 function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
   const t = useText();
   const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
-  const { baseCurrency, liveLiabilities, me } = useApp();
+  const { baseCurrency, liveLiabilities } = useApp();
   const { isLocked } = useLedgerLock();
   const { busy, unanswered, write } = useWrite();
   const assets = useAssetChoices();
+  const wallets = useOwnWallets();
   const [interest, setInterest] = useKeptState('repaid interest', () => '');
   const [form, setForm] = useNewForm(() => newMovement(assets), 'repayment');
   const [source, setSource] = useKeptState<'asset' | 'cash'>('repaid from', () =>
@@ -140,7 +142,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
       ) : (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('liabilityDetail.payCashWarn')}</Text>
-          <Text style={text.fine}>{t(walletPaymentHint(liability, me?.id))}</Text>
+          <Text style={text.fine}>{t(walletPaymentHint(liability, wallets))}</Text>
         </InfoBox>
       )}
       <Field

@@ -43,14 +43,14 @@ export function isDebtOfWallet(
   return nameKey(debt.name) === nameKey(walletName) && (debt.owner_id === null || debt.owner_id === member);
 }
 
-/** How a debt is paid from one of the person's wallets. Nobody transfers money to a card of somebody else. */
+/** How a debt is paid from one of the person's wallets. Nobody transfers money to a card that another's wallet shows. */
 export function walletPaymentHint(
-  { category, owner_id }: Pick<Liability, 'category' | 'owner_id'>,
-  member: string | undefined,
+  { id, category }: Pick<Liability, 'id' | 'category'>,
+  ownWallets: readonly Pick<Wallet, 'liability_id'>[],
 ): TextKey {
   if (category !== 'CreditCard') return 'liabilityDetail.payWalletHint';
-  const isOthers = owner_id !== null && owner_id !== member;
-  return isOthers ? 'liabilityDetail.payOthersCardHint' : 'flow.debtLink.cardViaTransfer';
+  const isOwn = ownWallets.some(({ liability_id }) => liability_id === id);
+  return isOwn ? 'flow.debtLink.cardViaTransfer' : 'liabilityDetail.payOthersCardHint';
 }
 
 /** The person's cards that are paid by a transfer to their wallet. */

@@ -156,10 +156,10 @@ test('card wallets keep a debt as a negative balance', () => {
 });
 
 test.each([
-  ['a loan', {}, 'liabilityDetail.payWalletHint'],
-  ['one’s own card', { category: 'CreditCard', owner_id: 'me' }, 'flow.debtLink.cardViaTransfer'],
-  ['a shared card', { category: 'CreditCard' }, 'flow.debtLink.cardViaTransfer'],
-  ['a partner’s card', { category: 'CreditCard', owner_id: 'ann' }, 'liabilityDetail.payOthersCardHint'],
-] as const)('how %s is paid from a wallet', (_debt, more, hint) => {
-  expect(walletPaymentHint(debt('debt', 100, more), 'me')).toBe(hint);
+  ['a loan', {}, [], 'liabilityDetail.payWalletHint'],
+  ['one’s own card', { category: 'CreditCard' }, ['debt'], 'flow.debtLink.cardViaTransfer'],
+  ['a partner’s card', { category: 'CreditCard' }, ['mine', null], 'liabilityDetail.payOthersCardHint'],
+] as const)('how %s is paid from a wallet', (_debt, more, shown, hint) => {
+  const own = shown.map((liability_id) => ({ liability_id }));
+  expect(walletPaymentHint(debt('debt', 100, more), own)).toBe(hint);
 });
