@@ -11,7 +11,9 @@ test('the owner invites a person by link, changes their role, hands the househol
   const email = newAddress('minh');
   await signInBrowser(page.context(), owner);
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
-  await page.goto('/members');
+  // Who wants to share a wallet looks for the others beside the wallets.
+  await page.goto('/flow/account');
+  await press(page, /^Household members/);
 
   // A profile that the invited person will take over.
   await press(page, '+ Add member');

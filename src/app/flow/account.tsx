@@ -67,7 +67,7 @@ function Person() {
 function Menus() {
   const t = useText();
   const code = useLanguage();
-  const { session, baseCurrency, isOwner, householdKnown } = useApp();
+  const { session, members, baseCurrency, isOwner, householdKnown } = useApp();
   const known = useKnownLine();
   const { wallets, error } = useHf();
   const unread = useLedgerUnread();
@@ -86,6 +86,12 @@ function Menus() {
             'flow.account.wallets',
             unread ? unknownLine(error) : t('flow.account.walletsSub', { count: wallets.length }),
             '/flow/wallets',
+          ],
+          [
+            'User',
+            'settings.members',
+            known(t('settings.membersCount', { count: members.length })),
+            '/members',
           ],
           ['ChartPieSlice', 'flow.account.categories', t('flow.account.categoriesSub'), '/flow/categories'],
           ['Tag', 'flow.tags.label', t('flow.account.tagsSub'), '/flow/tags'],
