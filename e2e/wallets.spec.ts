@@ -74,7 +74,9 @@ test('a wallet is made, shared with rights for each, and brought to what is real
     .click();
   await notice(page, 'Access saved');
   await spend(partner, wallet, bought, 250_000);
-  await spend(household, savings, await newCategory(household, 'Quà'), 250_000);
+  const gifts = await newCategory(household, 'Quà');
+  await spend(household, savings, gifts, 250_000);
+  await addEntry(household.client, savings, gifts, 600_000);
 
   await openScreen(page, '/flow/account');
   await openScreen(page, '/flow/wallets');
@@ -111,8 +113,8 @@ test('a wallet is made, shared with rights for each, and brought to what is real
     { kind: 'expense', amount: 250_000 },
   ]);
 
-  // Of the other one nobody has said so.
-  await open(page, /^Tiền riêng, 1,750,000\s₫/);
+  // Of the other one nobody has said so, but it may have, and what was bought on its first day, too.
+  await open(page, /^Tiền riêng, 1,150,000\s₫/);
   await open(page, /^Reconcile balance/);
   await field(page, 'Real balance').fill('2000000');
   await expect(page.getByText('only corrects the starting balance')).toBeVisible();

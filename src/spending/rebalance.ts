@@ -57,7 +57,7 @@ function slipIn(
   return isBack ? { id: last.id, change, date: last.occurred_on } : null;
 }
 
-/** What a new wallet was given, and what entries from before its first day did to its balance unless that had them in it. */
+/** What a new wallet was given, and what entries up to its first day did to its balance, though that may have had them in it. */
 export type WalletStart = { given: number; older: number };
 
 export type Reconciliation = {

@@ -60,9 +60,9 @@ function useStart(wallet: Wallet): WalletStart | null {
   if (!isNew || since.loading || since.incomplete || since.truncated || former.waiting) return null;
   const said = former.data?.said.get(wallet.id);
   if (said !== undefined && said >= madeOn) return null;
-  const before = balanceAt(wallet.balance, since.rows, new Set([wallet.id]), addDays(madeOn, -1), today);
-  if (said !== undefined) return { given: before, older: 0 };
-  return { given: wallet.opening_balance, older: exact(before - wallet.opening_balance) };
+  const balanceOn = (day: string) => balanceAt(wallet.balance, since.rows, new Set([wallet.id]), day, today);
+  const given = said === undefined ? wallet.opening_balance : balanceOn(addDays(madeOn, -1));
+  return { given, older: exact(balanceOn(madeOn) - given) };
 }
 
 /** What the ledger has of a wallet at the end of a day. */
