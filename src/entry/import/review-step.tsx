@@ -233,9 +233,7 @@ function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: Walle
           <Chip label={t('flow.import.keepBalance')} active={rule !== 'file'} onPress={() => onKeep(true)} />
         </View>
       )}
-      {into && rule !== 'goesOn' && wallet.opening === 0 && (
-        <Text style={text.fine}>{t('flow.import.noStart')}</Text>
-      )}
+      {rule !== 'goesOn' && wallet.opening === 0 && <Text style={text.fine}>{t('flow.import.noStart')}</Text>}
       <Text style={text.fine}>{note()}</Text>
       {rule === 'goesOn' && said && (
         <Text style={text.fine}>{t('flow.import.continueKept', { date: dateText(addDays(said, 1)) })}</Text>
