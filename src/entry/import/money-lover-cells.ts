@@ -1,5 +1,7 @@
+import { BILLIONS, MILLIONS, THOUSANDS } from '@/core/amount-units';
 import { dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
+import { foldForSearch } from '@/core/search';
 import { compareCode } from '@/core/sorting';
 
 /**
@@ -70,6 +72,8 @@ const minus = /[-\u2010-\u2015\u2212\ufe63\uff0d]/;
 /** One number with whatever stands before and after it; "1.5E+07" and "10:30" are none. */
 const singleNumber = /^([^\d.,]*)([.,]?\d[\d.,]*)([^\d.,]\D*)?$/;
 
+const shortened = new RegExp(`^(?:${THOUSANDS}|${MILLIONS}|${BILLIONS})$`);
+
 /** The digits before and after the decimal point, or null when the separators make no sense. */
 function splitNumber(text: string): [whole: string, decimals: string] | null {
   const last = Math.max(text.lastIndexOf('.'), text.lastIndexOf(','));
@@ -96,17 +100,19 @@ export function parseMoneyLoverAmount(cell: string): number | null {
   const inParentheses = before.includes('(');
   // One parenthesis or a stray quote: the line was cut in the wrong places.
   if (!parts || inParentheses !== after.includes(')') || after.includes('"')) return null;
+  // "45k", "2 triệu"
+  if (shortened.test(foldForSearch(after))) return null;
   const amount = Number(`${parts[0] || '0'}.${parts[1] || '0'}`);
   if (!Number.isFinite(amount)) return null;
   return minus.test(before + after) === inParentheses ? amount : -amount;
 }
 
 /**
- * Whether a spreadsheet took thousands for decimals: "45.000" and "120.500" became 45 and 120.5, while "1.250.000" stayed. No
- * file means both by the same point.
+ * Whether a spreadsheet took thousands for decimals: "45.000" and "120.500" became 45 and 120.5, while "1.250.000" stayed. Then
+ * no amount ends in the 0 that most have, and there is no other decimal point.
  */
 export function hasLostThousands(cells: readonly string[]): boolean {
-  const separatorsIn = (shape: RegExp) => cells.flatMap((cell) => shape.exec(cell)?.[1] ?? []);
-  const grouping = new Set(separatorsIn(/\d([.,])\d{3}\1\d{3}(?!\d)/));
-  return separatorsIn(/^[^.,]*\d([.,])\d{1,2}(?!\d)[^.,]*$/).some((separator) => grouping.has(separator));
+  const points = new Set(cells.join(' ').match(/[.,](?=\d)/g));
+  const has = (shape: RegExp) => cells.some((cell) => shape.test(cell));
+  return points.size === 1 && has(/\d([.,])\d{3}\1\d{3}/) && !has(/^[^.,]*\d[.,]\d\d0(?!\d)[^.,]*$/);
 }

@@ -145,6 +145,7 @@ test('amounts that a spreadsheet has cut are left out, small ones are not', () =
       ['Date;Category;Amount', ...amounts.map((amount) => `31/12/2024;Food;${amount}`)].join('\n'),
     ).issues.map(({ line, reason }) => `${line} ${reason}`);
   expect(reasonsOf('1.250.000', '-45', '-120.5', '45.125')).toEqual(['3 thousands', '4 thousands']);
+  expect(reasonsOf('1,250,000', '-45', '12,345')).toEqual(['3 thousands']);
   expect(reasonsOf('1.250.000', '-500', '-45.000', '20')).toEqual([]);
   expect(reasonsOf('-45', '-120.5', '1,250,000')).toEqual([]);
 });
@@ -207,6 +208,8 @@ test.each([
   ['2024-01-05', null],
   ['10:30', null],
   ['2 x 500', null],
+  ['45k', null],
+  ['2 triệu', null],
   ['(5', null],
 ])('the amount %s is %p', (cell, amount) => {
   expect(parseMoneyLoverAmount(cell)).toBe(amount);
