@@ -5,7 +5,7 @@ import type { ImportRow } from '@/spending/import-requests';
 import type { Txn } from '@/spending/records';
 import { fetchTxns, type TxnList } from '@/spending/txn-requests';
 
-import { IMPORT_SOURCES, type MlOp } from './import-plan';
+import type { MlOp } from './import-plan';
 
 type Compared = Pick<MlOp, 'date' | 'kind' | 'amount' | 'wallet' | 'toWallet' | 'note'>;
 
@@ -14,46 +14,34 @@ export function mlSignature({ date, kind, amount, wallet, toWallet, note }: Comp
   return [date, kind, exact(amount).toFixed(2), wallet, toWallet ?? '', note.trim().toLowerCase()].join('|');
 }
 
-/** A saved entry as the file would have it. */
-export type SavedEntry = Compared & { imported: boolean };
-
-const IMPORTED: ReadonlySet<string> = new Set(IMPORT_SOURCES.map(({ tag }) => tag.toLowerCase()));
-
-/** The saved entries in the wallets of an import, given their names in its plan by id. */
-export function savedEntries(txns: readonly Txn[], walletNames: ReadonlyMap<string, string>): SavedEntry[] {
+/** The saved entries in the wallets of an import as the file would have them, given their names in its plan by id. */
+export function savedEntries(txns: readonly Txn[], walletNames: ReadonlyMap<string, string>): Compared[] {
   return txns.flatMap((txn) => {
     const wallet = walletNames.get(txn.wallet_id);
     if (wallet === undefined) return [];
     const toWallet = walletNames.get(txn.to_wallet_id ?? '') ?? null;
-    const { occurred_on: date, kind, amount, note, tags } = txn;
-    const imported = tags.some((tag) => IMPORTED.has(tag.toLowerCase()));
-    return { date, kind, amount, wallet, toWallet, note: note ?? '', imported };
+    const { occurred_on: date, kind, amount, note } = txn;
+    return { date, kind, amount, wallet, toWallet, note: note ?? '' };
   });
 }
 
 /** Takes from the saved entries one for each of these that it stands for, and gives the others. */
-function unmatched(
-  ops: readonly MlOp[],
-  saved: Map<string, SavedEntry[]>,
-  keyOf: (entry: Compared) => string,
-) {
+function unmatched(ops: readonly MlOp[], saved: Map<string, Compared[]>, keyOf: (entry: Compared) => string) {
   return ops.filter((op) => !saved.get(keyOf(op))?.pop());
 }
 
 /**
- * Leaves out what is saved already. Each saved entry stands for one: two equal coffees are two coffees. The notes of
- * imported ones may have been changed since, here or in the other app.
+ * Leaves out what is saved already. Each saved entry stands for one: two equal coffees are two coffees. Their notes
+ * may have been changed since, or typed here by hand while the bank has its own.
  */
 export function dropExisting(
   ops: readonly MlOp[],
-  saved: readonly SavedEntry[],
+  saved: readonly Compared[],
 ): { kept: MlOp[]; skipped: number } {
-  // What was imported is taken first, being last.
-  const ordered = [...saved].sort((a, b) => Number(a.imported) - Number(b.imported));
-  const same = groupedBy(ordered, mlSignature);
+  const same = groupedBy(saved, mlSignature);
   const others = unmatched(ops, same, mlSignature);
   const withoutNote = (entry: Compared) => mlSignature({ ...entry, note: '' });
-  const left = [...same.values()].flat().filter(({ imported }) => imported);
+  const left = [...same.values()].flat();
   const kept = unmatched(others, groupedBy(left, withoutNote), withoutNote);
   return { kept, skipped: ops.length - kept.length };
 }
