@@ -7,7 +7,7 @@ import { asset } from '@/core/jest-rows';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Snapshot } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
-import { fixToday } from '@/core/today';
+import { fixToday, today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
@@ -109,6 +109,25 @@ test('how much foreign money an investment bought is there to be corrected', asy
   expect(screen.getByLabelText(t('cashflowSheet.foreignAmount', { cur: 'EUR' }))).toHaveProp('value', '90.5');
   await choose('yen');
   expect(screen.getByLabelText(t('cashflowSheet.foreignAmount', { cur: 'JPY' }))).toHaveProp('value', '');
+});
+
+test('what is paid for an asset just added may be in its value already', async () => {
+  const assets = [asset('fund', 100), asset('flat', 100, { start_date: today() })];
+  const down = { amount: 30, categoryId: 'invest', note: '' };
+  await openTestScreen(<EntrySheet visible prefill={down} onClose={() => {}} />, {
+    app: { canWrite: true, assets, liveAssets: assets },
+    ledger: {
+      wallets: [wallet('cash', { owner_id: '' })],
+      categories: [category('invest', { system_key: 'invest' })],
+    },
+  });
+  const told: boolean[] = [];
+  for (const name of ['fund', 'flat']) {
+    await fireEvent.press(screen.getByLabelText(new RegExp(`^${t('flow.invest.assetLabel')}`)));
+    await fireEvent.press(screen.getByText(name));
+    told.push(screen.queryByText(new RegExp(t('flow.invest.assetIncludes'))) !== null);
+  }
+  expect(told).toEqual([false, true]);
 });
 
 test('an amount typed in the former currency of the household is not saved in the new one', async () => {

@@ -2,10 +2,12 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { NewAssetCard } from '@/assets/asset-fields';
 import { useApp } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
 import { assetCategoryList, assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { foldForSearch } from '@/core/search';
+import { today } from '@/core/today';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
 import { type Translate, useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
@@ -66,6 +68,15 @@ export function InvestAssetField({ value, onChange, closedOn, suggestedName, hel
       ownerIds: me ? [me.id] : [],
     });
   const hint = value.mode === 'none' ? t('flow.invest.assetHintNone') : t('flow.invest.assetHint');
+  // Who has just added a flat with its whole price, and now records the down payment, would count that twice.
+  const mayInclude = liveAssets.some(
+    ({ id, current_value, revalued_at, start_date }) =>
+      id === assetId &&
+      id !== held?.assetId &&
+      current_value > 0 &&
+      !revalued_at &&
+      (start_date ?? '') > addDays(today(), -30),
+  );
   return (
     <View style={styles.field}>
       {value.mode === 'new' ? (
@@ -103,7 +114,7 @@ export function InvestAssetField({ value, onChange, closedOn, suggestedName, hel
         </Field>
       )}
       {closedOn === null ? (
-        <Text style={text.fine}>{hint}</Text>
+        <Text style={text.fine}>{mayInclude ? `${hint} ${t('flow.invest.assetIncludes')}` : hint}</Text>
       ) : (
         <Text style={[text.fine, styles.warning]}>
           {t('flow.invest.assetLocked', { date: formatDate(closedOn) })}
