@@ -165,8 +165,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   `),
   interest: ['tiền lãi', 'tiền lời', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
   invest: phrases(`
-    đầu tư, gửi tiết kiệm, tiết kiệm, invest, invested, savings, mua vàng, chỉ vàng, cổ phiếu, chứng khoán,
-    bought gold, stocks, bitcoin
+    đầu tư, gửi tiết kiệm, tiết kiệm, invest, invested, savings, mua vàng, chỉ vàng, cây vàng, cổ phiếu, chứng khoán,
+    chứng chỉ quỹ, bought gold, stocks, bitcoin
   `),
   refund: [
     ...refunds,

@@ -946,6 +946,8 @@ test.each([
   ['rút tiền chứng khoán về VCB 10tr', 'Rút đầu tư'],
   ['mua cổ phiếu VNM 20tr', 'Đầu tư'],
   ['nạp tiền chứng khoán 10tr', 'Đầu tư'],
+  ['mua 1 cây vàng 85tr', 'Đầu tư'],
+  ['mua chứng chỉ quỹ 2tr', 'Đầu tư'],
   ['bán vàng mã 80k', null],
 ])('what is invested and what comes back of it: %s', (text, categoryId) => {
   const known = [category('Đầu tư', 'invest'), category('Rút đầu tư', 'withdraw', 'income')];
