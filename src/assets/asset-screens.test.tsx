@@ -153,6 +153,21 @@ test('interest and dividends paid into an account are led to its value, where th
   expect(screen.getByDisplayValue('7')).toBeVisible();
 });
 
+test.each([
+  ['Savings', '2', 1],
+  ['Savings', '9', 0],
+  ['Gold', '2', 0],
+] as const)('of money out of %s, %s of 50 may be interest: %s', async (category, amount, hints) => {
+  const Payout = () => {
+    const [detailed, setDetailed] = useState(false);
+    return <TxnEntry presetType="Out" detailed={detailed} onDetailed={setDetailed} onClose={() => {}} />;
+  };
+  await openTestScreen(<Payout />, { app: { ...owner, assets: [asset('book', 50, { category })] } });
+  await press(amount);
+  await press(t('common.next'));
+  expect(screen.queryAllByText(t('cashflowSheet.forEarnings'))).toHaveLength(hints);
+});
+
 test('who keeps wallets learns that money from there is recorded there', async () => {
   const app = { ...owner, assets: [fund], session: { user: { id: 'me' } } as Session };
   const Deposit = () => <TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={() => {}} />;

@@ -60,6 +60,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
         {type === 'In' && view.source?.category === 'RealEstate' && (
           <Text style={text.smallPrint}>{t('cashflowSheet.forRent')}</Text>
         )}
+        {type === 'Out' && <Earnings {...props} />}
       </View>
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && <Destination {...props} />}
@@ -247,6 +248,14 @@ function Interest({ view: { source, amount }, onClose }: FieldsProps & { onClose
   }
 
   return <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} atStart />;
+}
+
+/** The little that a deposit or a home pays is earned by it, and leaves its value as it is. */
+function Earnings({ view: { source, amount } }: FieldsProps) {
+  const t = useText();
+  const pays = source?.category === 'Savings' || source?.category === 'RealEstate';
+  if (!pays || Number(amount) > source.current_value / 10) return null;
+  return <Text style={text.smallPrint}>{t('cashflowSheet.forEarnings')}</Text>;
 }
 
 /** What is recorded here leaves the wallets as they are. */
