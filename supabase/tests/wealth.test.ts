@@ -1301,22 +1301,21 @@ test('a transfer moves as a whole', async () => {
   assert.equal(await worth(to), '0 / 0');
 });
 
-test('a transfer that paid for a new asset is in its first value, and a second one comes on top', async () => {
-  const home = await household();
-  const [account, book] = [await asset(home, { value: 100 }), await asset(home, { value: 22, start: day() })];
-  for (const worths of [
-    ['80 / 80', '22 / 22'], // The interest was renewed with it.
-    ['60 / 60', '42 / 42'],
-  ]) {
-    await db.call(home.owner, 'create_transfer', {
-      p_from: account,
-      p_to: book,
-      p_amount: 20,
-      p_date: day(),
-    });
-    assert.deepEqual([await worth(account), await worth(book)], worths);
-  }
-});
+for (const [category, value, ...worths] of [
+  ['Savings', 22, '22 / 22', '42 / 42'], // The interest was renewed with it.
+  ['RealEstate', 50, '50 / 50', '50 / 50', '70 / 70'], // A loan paid the rest.
+] as const)
+  test(`transfers that paid for new ${category} are in its first value, and what is more comes on top`, async () => {
+    const home = await household();
+    const account = await asset(home, { value: 100 });
+    const bought = await asset(home, { category, value, start: day() });
+    for (const [made, worthNow] of worths.entries()) {
+      const transfer = { p_from: account, p_to: bought, p_amount: 20, p_date: day() };
+      await db.call(home.owner, 'create_transfer', transfer);
+      const left = 80 - 20 * made;
+      assert.deepEqual([await worth(account), await worth(bought)], [`${left} / ${left}`, worthNow]);
+    }
+  });
 
 test('a deposit renewed as a new asset still stands behind its goal, until the transfer is taken back', async () => {
   const home = await household();
