@@ -14,14 +14,19 @@ export function mlSignature({ date, kind, amount, wallet, toWallet, note }: Comp
   return [date, kind, exact(amount).toFixed(2), wallet, toWallet ?? '', note.trim().toLowerCase()].join('|');
 }
 
-/** The saved entries in the wallets of an import as the file would have them, given their names in its plan by id. */
+/**
+ * The saved entries in the wallets of an import as the file would have them, given their names in its plan by id. In one
+ * bank's file a transfer to another wallet is money out, and one from there money in.
+ */
 export function savedEntries(txns: readonly Txn[], walletNames: ReadonlyMap<string, string>): Compared[] {
-  return txns.flatMap((txn) => {
+  return txns.flatMap((txn): Compared | [] => {
     const wallet = walletNames.get(txn.wallet_id);
-    if (wallet === undefined) return [];
     const toWallet = walletNames.get(txn.to_wallet_id ?? '') ?? null;
     const { occurred_on: date, kind, amount, note } = txn;
-    return { date, kind, amount, wallet, toWallet, note: note ?? '' };
+    const entry = { date, kind, amount, note: note ?? '' };
+    if (wallet === undefined)
+      return toWallet ? { ...entry, kind: 'income', wallet: toWallet, toWallet: null } : [];
+    return { ...entry, kind: kind === 'transfer' && !toWallet ? 'expense' : kind, wallet, toWallet };
   });
 }
 

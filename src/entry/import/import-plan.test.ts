@@ -180,6 +180,10 @@ test('a newer file adds only what is new, also when notes were changed since', (
   expect(added(ledger('Lunch with An', 'work', 'moneylover'), ledger('Tea', 'MoneyLover'))).toEqual(['Cake']);
   // What the person recorded here by hand, too.
   expect(added(ledger('Bus'), ledger('tea'))).toEqual(['Cake']);
+  // Cash drawn from a bank and what came from another one, where the file has one wallet only.
+  const moved = (wallet_id: string, to_wallet_id: string) =>
+    txn('2024-06-01', 5, { kind: 'transfer', wallet_id, to_wallet_id });
+  expect(added(moved('w', 'other'), moved('other', 'w'))).toEqual(['Tea', 'Cake']);
 });
 
 test('saved entries are read in pieces that are not cut off', async () => {
