@@ -58,8 +58,9 @@ test.each([
   ['a coffee was forgotten since', -5030, 5000, true],
   ['an old coffee explains no large gap', -5000, 30, false],
   ['the gap goes the other way', 5000, 5000, false],
-])('%s: entries from before the wallet was made', (_, diff, older, expected) => {
-  const start = { given: 1_000_000, older };
+  ['the first salary came on top and was spent', -5000, 5000, false, 600],
+])('%s: entries up to the day a wallet was made', (_, diff, older, expected, given = 1_000_000) => {
+  const start = { given, older };
   expect(reconciled(diff, { start })).toMatchObject({ asks: true, byOpening: expected });
 });
 

@@ -93,9 +93,11 @@ export function reconciliation(
   const preview = rebalancePreview({ ...rest, hasEarlier });
   if (preview.mode !== 'txn' || !start) return { preview, slip, asks: false, byOpening: false };
   const sign = kind === 'credit_card' ? -1 : 1;
+  // No wallet begins below zero: one that was given less than its first salary did not have that in it.
+  const canBegin = sign * (start.given + preview.diff) >= 0;
   const byOpening =
     said.byOpening ??
-    (undoes(preview.diff, start.older) || isMistyped(sign * start.given, sign * preview.diff));
+    ((canBegin && undoes(preview.diff, start.older)) || isMistyped(sign * start.given, sign * preview.diff));
   return {
     preview: byOpening ? rebalancePreview({ ...rest, hasEarlier: false }) : preview,
     slip,
