@@ -15,6 +15,7 @@ import type { Asset, Family, FamilyMember, Snapshot } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
+import { peekSpaceWelcome } from '@/shell/space-welcome';
 import { wallet } from '@/spending/jest-rows';
 
 import { revalueAsset, saveAsset } from './asset-requests';
@@ -173,6 +174,20 @@ test('who keeps wallets learns that money from there is recorded there', async (
   const Deposit = () => <TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={() => {}} />;
   await openTestScreen(<Deposit />, { app });
   expect(await screen.findByText(t('cashflowSheet.fromWalletHint'))).toBeVisible();
+});
+
+test('whoever means a coffee is led from the books of the household to their own, but not from an asset', async () => {
+  const close = jest.fn();
+  const add = (asset?: string) => (
+    <TxnEntry presetAssetId={asset} detailed={false} onDetailed={() => {}} onClose={close} />
+  );
+  const app = { ...owner, assets: [fund] };
+  await openTestScreen(add('fund'), { app });
+  expect(screen.queryByText(t('txn.toSpending'))).toBeNull();
+  await openTestScreen(add(), { app });
+  await press(t('txn.toSpending'));
+  expect(close).toHaveBeenCalled();
+  expect(peekSpaceWelcome()?.space).toBe('flow');
 });
 
 test('money that the value of an asset may contain already is told of', async () => {

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
@@ -81,7 +81,9 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
         mayWait={mayBeForeign(app, presetAssetId)}
         onNext={() => onDetailed(true)}
         onCancel={onClose}
-      />
+      >
+        {presetAssetId === null && <ToSpending size="sm" onLeave={onClose} />}
+      </AmountStep>
     );
   return (
     <View style={styles.details}>
@@ -212,9 +214,10 @@ type AmountStepProps = {
   mayWait: boolean;
   onNext: () => void;
   onCancel: () => void;
+  children: ReactNode;
 };
 
-function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepProps) {
+function AmountStep({ draft, onChange, mayWait, onNext, onCancel, children }: AmountStepProps) {
   const t = useText();
   const { baseCurrency } = useApp();
   const decimals = useMoneyDecimals();
@@ -241,6 +244,7 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
         onKey={(key) => onChange({ ...draft, expr: pressKey(draft.expr, key, decimals) })}
         tooBig={warning && t(warning)}
       />
+      {children}
       {mayWait && (
         // It keeps its place, so that nothing moves under a typing finger.
         <Text aria-hidden={!hinted} style={[text.fine, !hinted && styles.unseen]}>
