@@ -2,17 +2,17 @@ import { useRouter, type Href } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText, type TextKey } from '@/i18n/text';
-import { Icon } from '@/ui/icon';
+import { Icon, type IconName } from '@/ui/icon';
 import { useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-type KnowledgeLinkProps = { title: string; sub: string; href: Href };
+type KnowledgeLinkProps = { icon?: IconName; title: string; sub: string; href: Href };
 
 /** So that a small phone has room for the longest words. */
 const TITLE_MAX_SCALE = 1.8;
 
 /** The card that leads from a figure to the page explaining it. */
-export function KnowledgeLink({ title, sub, href }: KnowledgeLinkProps) {
+export function KnowledgeLink({ icon = 'BookOpen', title, sub, href }: KnowledgeLinkProps) {
   const router = useRouter();
   const large = useLargeText(); // The words need the room.
   return (
@@ -24,7 +24,7 @@ export function KnowledgeLink({ title, sub, href }: KnowledgeLinkProps) {
     >
       {!large && (
         <View style={styles.tile}>
-          <Icon name="BookOpen" size={22} color={colors.forest} />
+          <Icon name={icon} size={22} color={colors.forest} />
         </View>
       )}
       <View style={styles.texts}>

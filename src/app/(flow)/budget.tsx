@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 
 import { payCycleOf } from '@/core/calendar';
 import { isLeftSheet } from '@/core/kept-form';
+import { NOTIF_SUPPORTED } from '@/core/notices';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { BudgetPanel } from '@/planning/budgets/budget-panel';
@@ -17,7 +18,7 @@ import { EntriesGate } from '@/spending-ui/entries-gate';
 import { FlowHeaderActions } from '@/spending-ui/flow-header';
 import { FlowPage } from '@/spending-ui/flow-page';
 import { PeriodFilter } from '@/spending-ui/period-filter';
-import { FlowGuideLink } from '@/ui/knowledge-link';
+import { FlowGuideLink, KnowledgeLink } from '@/ui/knowledge-link';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 import { TabBar } from '@/ui/tabs';
 import { text } from '@/ui/theme';
@@ -51,6 +52,14 @@ export default function FlowBudgetScreen() {
       {panel === 'funds' && <FundsPanel />}
       {panel === 'subs' && <SubscriptionsPanel />}
       <FlowGuideLink topic={panel === 'subs' ? 'subs' : 'budget'} />
+      {panel === 'subs' && NOTIF_SUPPORTED && (
+        <KnowledgeLink
+          icon="Bell"
+          title={t('settings.notifications')}
+          sub={t('settings.notificationsSub')}
+          href="/profile/notifications"
+        />
+      )}
     </FlowPage>
   );
 }
