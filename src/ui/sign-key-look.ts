@@ -21,7 +21,8 @@ export const operatorLook = {
   sign: { fontSize: font.h2, fontFamily: fontFamily.semibold, color: colors.forest },
 } as const;
 
-export const SIGN_MAX_SCALE = 1.6;
+/** In larger signs "000" would not fit on its key on the narrowest phones. */
+export const SIGN_MAX_SCALE = 1.5;
 
 export type SignKeyProps = {
   sign: string;
