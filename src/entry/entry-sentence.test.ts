@@ -148,6 +148,10 @@ test.each([
   ['haircut 45', '$45 | lunch | Today | cash'],
   ['Haircut with Tom 45', '$45 | lunch | Today | cash'],
   ['hụi tháng 3 $45', '$45 | lunch | Today | cash'],
+  // With customers it is another thing.
+  ['tea 45', '$45 | Coffee | Today | cash'],
+  ['tea with customers 45', '$45 | lunch | Today | cash'],
+  ['tea with Tom 45', '$45 | lunch | Today | cash'],
 ])('a note that says no category has the one that the person chose for it last time: %s', (text, chips) => {
   const rows = [
     txn('2025-03-07', 20, { note: 'Noodles', category_id: 'coffee', owner_id: 'minh' }),
@@ -163,6 +167,10 @@ test.each([
     txn('2025-03-01', 20, { note: 'Cold brew', category_id: 'lunch' }),
     txn('2025-03-01', 20, { note: 'Haircut at the mall', category_id: 'lunch' }),
     txn('2025-02-01', 20, { note: 'Hụi tháng 2', category_id: 'lunch' }),
+    ...['02', '01'].map((day) =>
+      txn(`2025-03-${day}`, 20, { note: 'Tea with customers', category_id: 'lunch' }),
+    ),
+    txn('2025-02-01', 20, { note: 'Tea', category_id: 'coffee' }),
   ];
   const txnWindow = {
     from: '2025-01-01',

@@ -44,14 +44,18 @@ function subjectOfEntry(entry: Txn): string {
   return subject;
 }
 
-/** What the person chose for the same the last two times, latest first. */
+/**
+ * What the person chose for the same note the last two times, latest first. Only a new note takes that of others on its
+ * subject: lunches with customers may be another thing than lunch.
+ */
 function lastCategoriesOf(note: string, { txnWindow, me }: Books): readonly (string | null)[] {
-  const subject = subjectOf(note);
-  if (!subject) return [];
-  const chosen = txnWindow?.rows.filter(
+  const [key, subject] = [noteKey(note), subjectOf(note)];
+  if (!subject || !txnWindow) return [];
+  const related = txnWindow.rows.filter(
     (row) => row.owner_id === me && row.category_id && subjectOfEntry(row) === subject,
   );
-  return chosen?.slice(0, 2).map((row) => row.category_id) ?? [];
+  const same = related.filter((row) => noteKey(row.note) === key);
+  return (same.length > 0 ? same : related).slice(0, 2).map((row) => row.category_id);
 }
 
 /** Money that is said to come in is not spent, and between friends the same name stands for both ways. */
