@@ -145,7 +145,10 @@ const due = (word: string, days: number) =>
   );
 
 const rules: readonly Rule[] = [
-  daysAgo(new RegExp(String.raw`\b(?:h(?:[ou]m )?nay|today|this morning)\b|${partOfDay} nay\b`), 0),
+  daysAgo(
+    new RegExp(String.raw`(?:^|\b(?:h(?:[ou]m )?|bua ))nay\b|\b(?:today|this morning)\b|${partOfDay} nay\b`),
+    0,
+  ),
   daysAgo(new RegExp(String.raw`(?:${partOfDay} )?\b(?:hom|bua) kia\b|\bday before yesterday\b`), 2),
   daysAgo(
     new RegExp(

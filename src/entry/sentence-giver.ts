@@ -71,11 +71,11 @@ const gift = new RegExp(
 export const isGift = (hear: Hearing) => gift.test(hear(vocabulary));
 
 const givenOn = new RegExp(
-  String.raw`\b(?:thuong (?:con|chau|be)\b|(?:thuong(?: [^ |]+){0,2} cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z])|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |]|(?<!thuong )(?:voi|with|cho|anh|chi) luong\b|luong (?:hoi )?(?:muon|vay)\b)`,
+  String.raw`\b(?:thuong (?:con|chau|be)\b|(?:thuong(?: [^ |]+){0,2} cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z])|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |]|(?<!thuong )(?:voi|with|cho|anh|chi) luong\b|luong (?:hoi )?(?:muon|vay)\b|cho (?!(?:toi|minh|em|con) ung\b)(?:[^ |]+ ){1,3}ung luong\b)`,
 );
 
 /**
- * "Thưởng con 200k", "thưởng tết cho thợ 2tr", "ứng lương cho Hoa 500k" and "hoàn tiền cho khách 200k" went to them. In
+ * "Thưởng con 200k", "thưởng tết cho thợ 2tr", "cho Hoa ứng lương 500k" and "hoàn tiền cho khách 200k" went to them. In
  * "cà phê với Lương" and "Lương mượn 200k" it is a name.
  */
 export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));

@@ -16,7 +16,10 @@ const buying =
   /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|(?:spent|buy|bought|paid|pay)(?: at| on)?|for|new) )*(?:(?:\d+|mấy|vài|ít|một|nửa) )?/i;
 const measures =
   'cái chiếc đôi bộ hộp chai bịch gói ký kí ki kg cân lạng quả trái củ bó lốc vỉ thùng chục lon bao túi cây con tí';
-const measure = new RegExp(`^(?:${`${measures} ${foldForSearch(measures)}`.replaceAll(' ', '|')}) `, 'i');
+const measure = new RegExp(
+  `^(?:(?:hai|ba|bốn|năm) )?(?:${`${measures} ${foldForSearch(measures)}`.replaceAll(' ', '|')}) `,
+  'i',
+);
 
 /** What was bought, with and without its measure: "mua 2 đôi tất", "mua cái quạt", "tiền rau". */
 function goodsOf(note: string): readonly [whole: string, bare: string] {
@@ -96,7 +99,7 @@ const meanings: readonly Meaning[] = [
   ['food', isGroceries],
   ['food', isMeal],
   // "Điện tháng 11": more words would make it a shop or a device.
-  ['electricity', notesLike(/^(?:dong |tra )?dien(?: nha| het)?$/, 'đóng trả điện nhà hết')],
+  ['electricity', notesLike(/^(?:dong |tra )?dien(?: nha)?$/, 'đóng trả điện nhà')],
   // "Đưa vợ 1tr đi chợ" is spent at the market.
   givenTo(`${elders}|con|vo|chong`),
   ['withdraw', isSavingsBack],

@@ -18,8 +18,12 @@ export type Word = {
 const halfWidth = (text: string) =>
   text.replace(/[！-～]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0xfee0)).replace(/￥/g, '¥');
 
-/** Without their accents "đô" is also "đổ" and "đồ", and "thứ 6 tới" a Friday evening. */
-const plainWord = (typed: string) => halfWidth(typed).replace(/^đô$/i, 'dollar').replace(/^tới$/i, 'next');
+/**
+ * Without their accents "đô" is also "đổ" and "đồ", and "thứ 6 tới" a Friday evening. The South says "vô" for "vào"; "vo"
+ * may be a wife.
+ */
+export const plainWord = (typed: string) =>
+  halfWidth(typed).replace(/^đô$/i, 'dollar').replace(/^tới$/i, 'next').replace(/^vô$/i, 'vào');
 
 const eastern = String.raw`[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}ー]`;
 /** "昼ごはん1200円現金" is written without spaces. */

@@ -4,7 +4,7 @@ import type { Wallet } from '@/spending/records';
 import type { Found } from './sentence-amount';
 import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
 import { isFund, reachedAmong } from './sentence-moves';
-import { blot, placesOf, type Word, without } from './sentence-typed';
+import { blot, placesOf, plainWord, type Word, without } from './sentence-typed';
 import {
   QUICK_ACCOUNT_WORDS,
   QUICK_BANKS,
@@ -41,14 +41,14 @@ const connectors = wordSet(QUICK_CONNECTORS);
 const sourceWords = wordSet(QUICK_SOURCE_WORDS);
 const shareWords = wordSet(QUICK_SHARE_WORDS);
 
-export const isConnector = (typed: string) => connectors.has(typed.toLowerCase());
+export const isConnector = (typed: string) => connectors.has(plainWord(typed).toLowerCase());
 
 const passedOver = wordSet(QUICK_WALLET_WORDS);
 
 const partsOfDay = wordSet(['hôm', 'bữa', 'sáng', 'trưa', 'chiều', 'tối', 'đêm']);
 
 function wordBefore(words: readonly Word[], at: number): string {
-  const before = words.filter((word) => word.at < at).map(({ typed }) => typed.toLowerCase());
+  const before = words.filter((word) => word.at < at).map(({ typed }) => plainWord(typed).toLowerCase());
   const [last = '', former = ''] = before.filter((word) => !passedOver.has(word)).reverse();
   // "Hôm qua" leads to no wallet.
   return last === 'qua' && partsOfDay.has(former) ? '' : last;

@@ -252,6 +252,7 @@ test.each([
 
 test.each([
   ['hôm nay', monday],
+  ['nay đổ xăng', monday],
   ['hôm kia', '2025-03-08'],
   ['gà rán bữa kia', '2025-03-08'],
   ['the day before yesterday', '2025-03-08'],
@@ -284,6 +285,7 @@ test.each([
   ['thứ 2', monday],
   ['thứ tư', '2025-03-05'],
   ['thứ 5 50k', '2025-03-06'],
+  ['mua hộ chị Thu 5 ký cam 150k', null],
   ['nhậu t5', '2025-03-06'],
   ['tiền điện t5', null],
   // Money received
@@ -636,6 +638,8 @@ test.each([
   ['cà phê với Lương 45k', 'expense', null, null, 45_000],
   ['thưởng với lương 20tr', 'income', null, null, 20_000_000],
   ['ứng lương cho Hoa 500k', 'expense', null, null, 500_000],
+  ['cho con Thảo ứng lương 500k', 'expense', null, null, 500_000],
+  ['sếp cho em ứng lương 500k', 'income', null, null, 500_000],
   ['thưởng tết cho thợ 2tr', 'expense', null, null, 2_000_000],
   ['thưởng con học giỏi 200k', 'expense', null, null, 200_000],
   ['thưởng tết cho tháng 13 8tr', 'income', null, null, 8_000_000],
@@ -705,6 +709,8 @@ test.each([
   ['rút 2 triệu từ MoMo', 'transfer', 'MoMo', null],
   ['phí rút tiền mặt 50k Visa', 'expense', 'Visa', null],
   ['nạp MoMo 500k', 'transfer', null, 'MoMo'],
+  ['nạp 500k vô MoMo', 'transfer', null, 'MoMo'],
+  ['bỏ tiền mặt vô VCB 500k', 'transfer', 'Tiền mặt', 'VCB'],
   ['nạp thẻ 100k MoMo', 'expense', 'MoMo', null],
   ['chuyển khoản VCB 500k', 'expense', 'VCB', null],
   ['put 50 into VCB', 'transfer', null, 'VCB'],
@@ -1030,6 +1036,8 @@ test.each([
   ['nồi inox 300k', 'household'],
   ['noi 300k', null],
   ['mua 2 cái quạt cho mẹ 600k', 'household'],
+  ['mua ba cái quạt 900k', 'household'],
+  ['ba lô cho con 300k', 'shopping'],
   ['mua cái quạt 600k', 'household'],
   ['laptop cũ 5tr', 'shopping'],
   ['macbook order 900', 'shopping'],
@@ -1146,6 +1154,11 @@ test.each([
   ['tối hôm qua xem phim 150k', 'xem phim'],
   ['học phí 3tr5 hôm 5/3', 'học phí'],
   ['£10 on lunch', 'lunch'],
+  // As people dictate
+  ['bữa nay mua thuốc hết 350 ngàn trả bằng MoMo', 'mua thuốc'],
+  ['tiền điện 500k đã trả tiền mặt', 'tiền điện'],
+  ['hồi tối hôm qua nhậu 500k', 'nhậu'],
+  ['mấy bữa nay ăn ngoài 500k', 'ăn ngoài'],
   ['an sang 50k', 'an sang'],
 ])('%s leaves the note %s', (text, note) => {
   expect(parse(text).note).toBe(note);

@@ -65,9 +65,10 @@ const dateWords = vocabularyOf([
   ...QUICK_DATE_WORDS,
 ]);
 
-/** "Thu từ" is money received, "thứ tư" a Wednesday; folded they are the same. */
-const isThu = ({ typed }: Word, _former?: Word, next?: Word) =>
-  typed.toLowerCase() === 'thu' && next !== undefined && next.typed.toLowerCase() !== next.folded;
+const isAccented = (word?: Word) => word !== undefined && word.typed.toLowerCase() !== word.folded;
+/** "Thu từ" is money received, "chị Thu 5 ký cam" a friend, "thứ tư" a Wednesday; folded they are the same. */
+const isThu = ({ typed }: Word, former?: Word, next?: Word) =>
+  (typed === 'Thu' && isAccented(former)) || (typed.toLowerCase() === 'thu' && isAccented(next));
 
 /** "Tháng sáu" is June, "tháng sau" the next month; folded they are the same, too. */
 const isSix = ({ typed }: Word, former?: Word) =>
@@ -77,6 +78,11 @@ const isSix = ({ typed }: Word, former?: Word) =>
 const isFour = ({ typed }: Word, former?: Word) =>
   /^tư$/i.test(typed.normalize()) && /(?:trieu|tr|cu|ty|ti)$/.test(former?.folded ?? '');
 
+/** The first word of "hồi sáng nay", "mấy bữa nay" and "trả bằng MoMo" goes with the day or the wallet. */
+const isLeading = ({ typed }: Word, next: Word) =>
+  isConnector(typed) ||
+  /^(?:(?:hồi|mấy) .*|trả bằng|tra bang|paid (?:with|by))$/i.test(`${typed} ${next.typed}`.normalize());
+
 /** "12/3" may also be a price and how many there were. */
 const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 
@@ -84,7 +90,10 @@ const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 const toldBy = (words: readonly Word[]) => noteOf(words).replace(/^(?:(?:nay|mới|moi|vừa|vua|đã|da) )+/i, '');
 
 const walletWords = new Set(
-  [...QUICK_WALLET_WORDS, 'quẹt', 'chuyển', 'ck'].flatMap((word) => [word, foldForSearch(word)]),
+  [...QUICK_WALLET_WORDS, 'quẹt', 'chuyển', 'ck', 'đã', 'trả', 'paid'].flatMap((word) => [
+    word,
+    foldForSearch(word),
+  ]),
 );
 
 /** After the price "quẹt thẻ VPBank" and "Chase card" only tell which wallet it was, and leave no word for the note. */
@@ -148,10 +157,16 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   );
   const places = (date ? [date, ...named] : named).filter((place) => !telling.includes(place));
   markUsed(words, places);
-  for (const [index, word] of [...words.entries()].reverse())
-    if (words[index + 1]?.used) word.used ||= isConnector(word.typed);
+  for (const [index, word] of [...words.entries()].reverse()) {
+    const next = words[index + 1];
+    if (next?.used) word.used ||= isLeading(word, next);
+  }
   // The amount comes after these words: none leads to it, and "an sang 50k" is a breakfast.
-  if (amount) markUsed(words, [amount]);
+  if (amount) {
+    // "Mua thuốc hết 350 ngàn"
+    const spent = placesOf(words, ({ folded }, _, next) => folded === 'het' && next?.at === amount.at);
+    markUsed(words, [amount, ...spent]);
+  }
   const fullNote = noteOf(amount ? withoutWalletWords(words, amount) : words);
   markUsed(words, telling);
   const note = toldBy(words);
