@@ -12,7 +12,7 @@ import { takeLeftForm } from '@/core/kept-form';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
 import type { Asset, Family, FamilyMember, Snapshot } from '@/core/records';
-import { fixToday } from '@/core/today';
+import { fixToday, today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { peekSpaceWelcome } from '@/shell/space-welcome';
@@ -196,6 +196,17 @@ test('money that the value of an asset may contain already is told of', async ()
     app: { ...owner, assets },
   });
   expect(screen.getByText(t('txn.toldSince', { name: 'fund' }))).toBeVisible();
+});
+
+test('the price of a new asset may have the money in it that is moved there', async () => {
+  const assets = [fund, asset('flat', 100, { start_date: today() })];
+  await openTestScreen(<TxnEntry presetType="Transfer" detailed onDetailed={() => {}} onClose={() => {}} />, {
+    app: { ...owner, assets },
+  });
+  expect(screen.queryByText(t('cashflowSheet.destIncludes'))).toBeNull();
+  await press(RegExp(`^${t('cashflowSheet.transferTo')}`));
+  await press(/^flat/);
+  expect(screen.getByText(t('cashflowSheet.destIncludes'))).toBeVisible();
 });
 
 test('an amount that was too much for the asset is no longer called so once it is corrected', async () => {

@@ -12,7 +12,7 @@ import { type TextKey, useText } from '@/i18n/text';
 import { AssetSelectField, LiabilitySelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useToldHint } from '@/ledger/told-hint';
-import { ACCOUNTS } from '@/ledger/value-rules';
+import { ACCOUNTS, mayIncludePayment } from '@/ledger/value-rules';
 import { walletPaymentHint } from '@/spending/cards';
 import type { Wallet } from '@/spending/records';
 import { Chip } from '@/ui/badge';
@@ -63,7 +63,14 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
         {type === 'Out' && <Earnings {...props} />}
       </View>
       {type === 'Out' && <WalletField {...props} />}
-      {type === 'Transfer' && <Destination {...props} />}
+      {type === 'Transfer' && (
+        <View style={styles.group}>
+          <Destination {...props} />
+          {view.dest && mayIncludePayment(view.dest, date) && (
+            <Text style={text.smallPrint}>{t('cashflowSheet.destIncludes')}</Text>
+          )}
+        </View>
+      )}
       {view.sentCurrency && <SentAmount {...props} />}
       {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
       {type === 'DebtPayment' && <Debt {...props} onClose={onClose} />}

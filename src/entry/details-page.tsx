@@ -62,6 +62,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       <InvestAssetField
         value={form.invest}
         onChange={(invest) => change({ invest })}
+        date={form.date}
         closedOn={facts.closedAsset ? books.lastClosed : null}
         suggestedName={form.note}
         held={otherEnd(stored?.ties.asset)}

@@ -7,7 +7,7 @@ import { asset } from '@/core/jest-rows';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Snapshot } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
-import { fixToday, today } from '@/core/today';
+import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
@@ -111,9 +111,12 @@ test('how much foreign money an investment bought is there to be corrected', asy
   expect(screen.getByLabelText(t('cashflowSheet.foreignAmount', { cur: 'JPY' }))).toHaveProp('value', '');
 });
 
-test('what is paid for an asset just added may be in its value already', async () => {
-  const assets = [asset('fund', 100), asset('flat', 100, { start_date: today() })];
-  const down = { amount: 30, categoryId: 'invest', note: '' };
+test('what was paid in the weeks after an asset began may be in its value already', async () => {
+  const assets = [
+    asset('fund', 100, { start_date: '2025-01-05' }),
+    asset('flat', 100, { start_date: '2025-03-01' }),
+  ];
+  const down = { amount: 30, categoryId: 'invest', note: '', date: '2025-03-05' };
   await openTestScreen(<EntrySheet visible prefill={down} onClose={() => {}} />, {
     app: { canWrite: true, assets, liveAssets: assets },
     ledger: {

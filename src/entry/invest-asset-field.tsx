@@ -2,15 +2,14 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { NewAssetCard } from '@/assets/asset-fields';
 import { useApp } from '@/core/app-state';
-import { addDays } from '@/core/calendar';
 import { assetCategoryList, assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { foldForSearch } from '@/core/search';
-import { today } from '@/core/today';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
 import { type Translate, useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
+import { mayIncludePayment } from '@/ledger/value-rules';
 import { INVEST_NONE, type InvestChoice } from '@/spending/txn-links';
 import { Field, Input } from '@/ui/field';
 import { TextLink } from '@/ui/text-link';
@@ -19,6 +18,8 @@ import { colors, spacing, text } from '@/ui/theme';
 type InvestAssetFieldProps = {
   value: InvestChoice;
   onChange: (choice: InvestChoice) => void;
+  /** When the money was paid. */
+  date: string;
   /** The closing that keeps the money out of any asset on the entry's date. */
   closedOn: string | null;
   /** For a new asset. */
@@ -34,7 +35,14 @@ function categoryNamedIn(t: Translate, name: string) {
 }
 
 /** Which asset the invested money goes into: one that there is, a new one, or none. */
-export function InvestAssetField({ value, onChange, closedOn, suggestedName, held }: InvestAssetFieldProps) {
+export function InvestAssetField({
+  value,
+  onChange,
+  date,
+  closedOn,
+  suggestedName,
+  held,
+}: InvestAssetFieldProps) {
   const t = useText();
   const formatDate = useDateFormat();
   const { liveAssets, me, canWrite, baseCurrency } = useApp();
@@ -68,14 +76,8 @@ export function InvestAssetField({ value, onChange, closedOn, suggestedName, hel
       ownerIds: me ? [me.id] : [],
     });
   const hint = value.mode === 'none' ? t('flow.invest.assetHintNone') : t('flow.invest.assetHint');
-  // Who has just added a flat with its whole price, and now records the down payment, would count that twice.
   const mayInclude = liveAssets.some(
-    ({ id, current_value, revalued_at, start_date }) =>
-      id === assetId &&
-      id !== held?.assetId &&
-      current_value > 0 &&
-      !revalued_at &&
-      (start_date ?? '') > addDays(today(), -30),
+    (asset) => asset.id === assetId && assetId !== held?.assetId && mayIncludePayment(asset, date),
   );
   return (
     <View style={styles.field}>

@@ -1,3 +1,4 @@
+import { addDays } from '@/core/calendar';
 import { calendarDayOf } from '@/core/dates';
 import { exact } from '@/core/exact';
 import type { Asset, AssetCategory, Liability } from '@/core/records';
@@ -72,6 +73,14 @@ export function toldSince(record: Asset | Liability, date: string): boolean {
   const told = (isDebt && revalued_on) || (calendarDayOf(revalued_at ?? (isDebt ? created_at : null)) ?? '');
   const saidAgain = revalued_at !== created_at;
   return told > date || (isDebt && category !== 'CreditCard' && saidAgain && date === revalued_on);
+}
+
+/**
+ * Whether money that goes into an asset on a day may be in its first value: who buys a flat often adds it with the whole price,
+ * and pays in the weeks after.
+ */
+export function mayIncludePayment({ current_value, revalued_at, start_date }: Asset, date: string): boolean {
+  return current_value > 0 && !revalued_at && (start_date ?? '') > addDays(date, -30);
 }
 
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */
