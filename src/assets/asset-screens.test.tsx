@@ -191,7 +191,7 @@ test('whoever means a coffee is led from the books of the household to their own
 });
 
 test('money that the value of an asset may contain already is told of', async () => {
-  const assets = [{ ...fund, revalued_at: '2999-01-01' }];
+  const assets = [{ ...fund, revalued_on: '2999-01-01' }];
   await openTestScreen(<TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={() => {}} />, {
     app: { ...owner, assets },
   });

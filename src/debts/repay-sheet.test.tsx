@@ -63,7 +63,7 @@ it.each([
 it.each([RepaySheet, ChargeSheet])(
   'tells that what is owed may contain a late entry',
   async (MovementSheet) => {
-    const loan = debt('loan', 1000, { revalued_at: '2999-01-01' });
+    const loan = debt('loan', 1000, { revalued_on: '2999-01-01' });
     await openTestScreen(<MovementSheet liability={loan} visible onClose={() => {}} />, {
       app: household('USD'),
     });

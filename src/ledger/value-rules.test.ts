@@ -22,17 +22,19 @@ test('a figure that somebody said may contain what is older, and so may what a n
   const made = { created_at: '2025-03-05' };
   const begun = { ...made, revalued_at: '2025-03-05', revalued_on: '2025-03-05' };
   const told = { ...made, revalued_at: '2025-03-07', revalued_on: '2025-03-07' };
-  const billed = { ...begun, revalued_on: '2025-03-04', category: 'CreditCard' } as const;
+  // With a sale that was typed late, or of a card's last statement
+  const toldOfThen = { ...told, revalued_on: '2025-03-04' };
   const records = [
     asset('a', 9, made),
     asset('a', 9, told),
+    asset('a', 9, toldOfThen),
     debt('d', 9, begun),
     debt('d', 9, told),
-    debt('d', 9, billed),
+    debt('d', 9, { ...toldOfThen, category: 'CreditCard' }),
   ];
   const days = ['2025-03-04', '2025-03-05', '2025-03-07', '2025-03-08'];
   expect(records.map((record) => days.filter((day) => toldSince(record, day)).length)).toEqual([
-    0, 2, 1, 3, 0,
+    0, 2, 0, 1, 3, 0,
   ]);
 });
 

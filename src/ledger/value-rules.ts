@@ -69,8 +69,7 @@ export function isKnown(
 export function toldSince(record: Asset | Liability, date: string): boolean {
   const { revalued_at, revalued_on, category, created_at } = record;
   const isDebt = 'current_balance' in record;
-  // The first balance of a card may be that of its last statement.
-  const told = (isDebt && revalued_on) || (calendarDayOf(revalued_at ?? (isDebt ? created_at : null)) ?? '');
+  const told = revalued_on ?? (isDebt ? calendarDayOf(created_at) : null) ?? '';
   const saidAgain = revalued_at !== created_at;
   return told > date || (isDebt && category !== 'CreditCard' && saidAgain && date === revalued_on);
 }
