@@ -10,7 +10,7 @@ import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_THINGS } from './sentenc
 const foodstuffIn = listenFor(QUICK_FOODSTUFF_WORDS);
 
 /** Without accents "tien cho me" is money for mother. */
-const marketMoney = /^tiền chợ|^chợ$|^tien cho$/i;
+const marketMoney = /^(?:tiền )?chợ|^tien cho$/i;
 
 const buying =
   /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|(?:spent|buy|bought|paid|pay)(?: at| on)?|for|new) )*(?:(?:\d+|mấy|vài|ít|một|nửa) )?/i;

@@ -923,7 +923,7 @@ test('a longer phrase speaks before those in it, and a parent stands in for a mi
   expect(
     chosen('nước lau sàn 95k', category('Ăn ngoài', 'restaurant'), category('Đồ dùng', 'household')),
   ).toBe('Đồ dùng');
-  expect(chosen('tiền chợ 200k', food)).toBe('Ăn uống');
+  for (const market of ['tiền chợ 200k', 'chợ sáng 200k']) expect(chosen(market, food)).toBe('Ăn uống');
   expect(chosen('mua 2 lạng thịt 30k', food)).toBe('Ăn uống');
   expect(chosen('ăn ốc 90k', food)).toBe('Ăn uống');
   expect(chosen('An cho 90k', food)).toBeNull();
