@@ -30,6 +30,8 @@ type BarColumnsProps = {
   format: (value: number) => string;
   /** Marks the focused column by hatching in place of dimming the others. */
   hatchFocus?: boolean;
+  /** The column to open with, in place of the last one that has something to show. */
+  initialFocus?: number;
   focusLines?: (column: BarColumn) => readonly FocusLine[];
   /** When given, the focused column, whatever was tapped. */
   focus?: number | null;
@@ -51,6 +53,7 @@ export function BarColumns({
   formatAxis,
   format,
   hatchFocus = false,
+  initialFocus,
   focusLines,
   focus,
   onFocus,
@@ -60,7 +63,8 @@ export function BarColumns({
   const { axis, ticks, gutter, visibleWidth, contentWidth, columnWidth } = barLayout(cols, width, formatAxis);
 
   const columns = cols.map(({ key }) => key).join('|');
-  const untouched = defaultFocusIndex(cols.map(({ up, down }) => stackTotal(up) + stackTotal(down)));
+  const untouched =
+    initialFocus ?? defaultFocusIndex(cols.map(({ up, down }) => stackTotal(up) + stackTotal(down)));
   const focused = focus ?? (tapped?.columns === columns ? tapped.index : untouched);
   const focusedColumn = cols[focused];
   const linesOf = focusLines ?? ((column: BarColumn) => segmentLines(column, format));
