@@ -86,6 +86,16 @@ test.each([
 });
 
 test.each([
+  ['a zero too many', 334_000, -300_600, true],
+  ['a zero too few', 3340, 30_060, true],
+  ['what was there before much was spent', 2000, -1770, false],
+  ['nothing', 0, 1200, false],
+])('a new wallet was said to hold %s when it was reconciled', (_, given, diff, expected) => {
+  const start = { given, older: 0, reconciled: true };
+  expect(reconciled(diff, { start })).toMatchObject({ asks: expected, byOpening: expected });
+});
+
+test.each([
   ['a zero too many', 0, 11_955, -12_060, 11_955],
   ['a zero too many, seen some days later', 3, 11_955, -12_060, 11_955],
   ['too little taken off', 0, -1000, 500, -1000],

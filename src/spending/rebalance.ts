@@ -32,11 +32,14 @@ function undoes(diff: number, recorded: number): boolean {
   return Math.abs(diff + recorded) < Math.abs(diff) / 2;
 }
 
-/** Whether a gap most likely comes from the balance that a wallet was given: none, or one with a zero too many or too few. */
-function isMistyped(given: number, diff: number): boolean {
-  if (given === 0) return diff > 0;
+/**
+ * Whether a gap most likely comes from the balance that a wallet was given: none, or one with a zero too many or too few. One
+ * that was typed to reconcile it is wrong by little else.
+ */
+function isMistyped({ given, reconciled }: WalletStart, diff: number): boolean {
+  if (given === 0) return diff > 0 && !reconciled;
   const zeros = Math.log10((given + diff) / given);
-  return Math.round(zeros) !== 0 && Math.abs(zeros - Math.round(zeros)) < 0.05;
+  return Math.round(zeros) !== 0 && Math.abs(zeros - Math.round(zeros)) < (reconciled ? 0.01 : 0.05);
 }
 
 export type Slip = { id: string; change: number; date: string };
@@ -58,7 +61,7 @@ function slipIn(
 }
 
 /** What a new wallet was given, and what entries up to its first day did to its balance, though that may have had them in it. */
-export type WalletStart = { given: number; older: number };
+export type WalletStart = { given: number; older: number; reconciled?: boolean };
 
 export type Reconciliation = {
   /** What becomes of the gap, once the slip has gone. */
@@ -91,13 +94,13 @@ export function reconciliation(
   const slip = found.mode === 'txn' ? slipIn(lately, adjustments, { diff: found.diff, on, owner }) : null;
   const rest = { balanceOnDay: exact(balanceOnDay - (slip?.change ?? 0)), actual, decimals };
   const preview = rebalancePreview({ ...rest, hasEarlier });
-  if (preview.mode !== 'txn' || !start) return { preview, slip, asks: false, byOpening: false };
   const sign = kind === 'credit_card' ? -1 : 1;
+  const mistyped = start && isMistyped({ ...start, given: sign * start.given }, sign * preview.diff);
+  if (preview.mode !== 'txn' || !start || (start.reconciled && !mistyped))
+    return { preview, slip, asks: false, byOpening: false };
   // No wallet begins below zero: one that was given less than its first salary did not have that in it.
   const canBegin = sign * (start.given + preview.diff) >= 0;
-  const byOpening =
-    said.byOpening ??
-    ((canBegin && undoes(preview.diff, start.older)) || isMistyped(sign * start.given, sign * preview.diff));
+  const byOpening = said.byOpening ?? (mistyped || (canBegin && undoes(preview.diff, start.older)));
   return {
     preview: byOpening ? rebalancePreview({ ...rest, hasEarlier: false }) : preview,
     slip,

@@ -50,8 +50,8 @@ const NOTE_MAX = 200;
 /** Later on, the balance that a wallet was given has long been reckoned with. */
 const NEW_FOR_DAYS = 90;
 
-/** Null once a wallet is no longer new, or somebody has said since what it held. */
-function useStart(wallet: Wallet): WalletStart | null {
+/** Null once a wallet is no longer new, or an adjustment has made up for what was wrong at its start. */
+function useStart(wallet: Wallet, adjustments: ReadonlySet<string>): WalletStart | null {
   const today = useToday();
   const madeOn = calendarDayOf(wallet.created_at) ?? '';
   const isNew = madeOn > addDays(today, -NEW_FOR_DAYS);
@@ -59,8 +59,13 @@ function useStart(wallet: Wallet): WalletStart | null {
   const former = useRead(isNew ? 'former imports' : null, fetchFormerImports);
   if (!isNew || since.loading || since.incomplete || since.truncated || former.waiting) return null;
   const said = former.data?.said.get(wallet.id);
-  if (said !== undefined && said >= madeOn) return null;
   const balanceOn = (day: string) => balanceAt(wallet.balance, since.rows, new Set([wallet.id]), day, today);
+  if (said !== undefined && said >= madeOn) {
+    const isAdjusted = since.rows.some(
+      (row) => row.wallet_id === wallet.id && adjustments.has(row.category_id ?? ''),
+    );
+    return isAdjusted ? null : { given: balanceOn(said), older: 0, reconciled: true };
+  }
   const given = said === undefined ? wallet.opening_balance : balanceOn(addDays(madeOn, -1));
   return { given, older: exact(balanceOn(madeOn) - given) };
 }
@@ -103,7 +108,6 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const [typed, setTyped] = useState('');
   const [note, setNote] = useState('');
   const [byOpening, setByOpening] = useState<boolean | null>(null);
-  const start = useStart(wallet);
   const { unread, error, since, latelyUnread, ...standing } = useStanding(wallet, on, txnCount);
 
   const isCard = wallet.kind === 'credit_card';
@@ -113,6 +117,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const amount = signedInputToNumber(typed);
   const actual = sign * (amount ?? 0) + 0;
   const adjustments = systemCatIds(categories, ADJUSTMENT_KEYS);
+  const start = useStart(wallet, adjustments);
   const plan =
     amount === null || isFuture || unread
       ? null
