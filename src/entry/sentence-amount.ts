@@ -37,8 +37,11 @@ const number = String.raw`\d+(?:[.,]\d+)*`;
 const billions = String.raw`${BILLIONS}(?! vi\b)`;
 const dong = 'dong|vnd|d';
 const pieces = 'nguoi|cai|chiec|doi|cap|phan|suat|ve|ly|chai|lon|hop|thung|bao|kg|lit';
-/** After "2 triệu 5" these make the 5 a number of its own, as in "2 triệu 5 ngày trước"; "2 triệu 5 tháng trước" is 2.5 million. */
-const counted = String.raw`${pieces}|(?:con|chi)(?=\s*$)|lan|phong|people|tickets|nights|days|weeks|months|(?:ngay|hom|bua)(?= truoc)|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|mai|mot|kia|\d))`;
+/**
+ * After "2 triệu 5" these make the 5 a number of its own, as in "2 triệu 5 ngày trước"; "2 triệu 5 tháng trước" is 2.5 million.
+ * "28 tết" is one of the last days before the lunar new year.
+ */
+const counted = String.raw`${pieces}|(?:con|chi)(?=\s*$)|lan|phong|people|tickets|nights|days|weeks|months|(?:ngay|hom|bua)(?= truoc)|(?<=(?:2\d|30) )tet|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|mai|mot|kia|\d))`;
 
 /** "Trà sữa 35k, bánh mì 20k" and "500k giảm 50k" name no amount: which one, or what they make together, is open. */
 function single<A extends FoundAmount>([first, ...others]: readonly A[]): A | null {
