@@ -11,12 +11,13 @@ export const DATE_PATTERNS = ['auto', 'dmy', 'mdy', 'ymd'] as const;
 /** How dates are shown: in the interface language's own form, or in a fixed order. */
 export type DatePattern = (typeof DATE_PATTERNS)[number];
 
-export type DateOrder = Exclude<DatePattern, 'auto'>;
+export type DateOrder = Exclude<DatePattern, 'auto'> | 'either';
 
-/** In which order somebody reads "12/8". */
+/** In which order somebody reads "12/8". Of English readers Americans put the month first, all others the day. */
 export function dateOrderOf(pattern: DatePattern, locale: Language): DateOrder {
   if (pattern !== 'auto') return pattern;
-  return locale === 'vi' || locale === 'en' ? 'dmy' : 'ymd';
+  if (locale === 'en') return 'either';
+  return locale === 'vi' ? 'dmy' : 'ymd';
 }
 
 /** The local calendar date of a timestamp; any other text stays as it is. */

@@ -1,4 +1,4 @@
-import { addDays, daysIntoWeek, weekdayOf } from '@/core/calendar';
+import { addDays, dayNum, daysIntoWeek, weekdayOf } from '@/core/calendar';
 import { type DateOrder, isCalendarDate } from '@/core/dates';
 import { shiftYm, ymOf } from '@/core/months';
 import { foldForSearch } from '@/core/search';
@@ -57,11 +57,19 @@ function unlessFeast(date: string | null, written: string, today: string): strin
   return isToCome(date, today) && !(date > today && written.startsWith('1/')) ? null : date;
 }
 
-/** The day first or the month, as the person reads dates, else as it can be. */
+const isDayFirst = (order: DateOrder) => order === 'dmy' || order === 'either';
+
+/**
+ * The day first or the month, as the person reads dates, else as it can be. Who may read them either way means the day that
+ * is nearer.
+ */
 function dayAndMonth({ one = '', other = '', year }: Groups, today: string, order: DateOrder): string | null {
-  const dates = [dayIn(today, one, other, year), dayIn(today, other, one, year)];
-  const date = (order === 'dmy' ? dates : dates.reverse()).find(isCalendarDate) ?? null;
-  return year || order !== 'dmy' ? date : unlessFeast(date, `${one}/${other}`, today);
+  const dates = [dayIn(today, one, other, year), dayIn(today, other, one, year)].filter(isCalendarDate);
+  const daysOff = (date: string) => Math.abs(dayNum(date) - dayNum(today));
+  if (!isDayFirst(order)) dates.reverse();
+  else if (order === 'either' && !year) dates.sort((a, b) => daysOff(a) - daysOff(b));
+  const [date = null] = dates;
+  return year || !isDayFirst(order) ? date : unlessFeast(date, `${one}/${other}`, today);
 }
 
 export const monthNames = QUICK_MONTHS.map((name) => `${name.slice(0, 3)}(?:${name.slice(3)})?`).join('|');
@@ -191,7 +199,7 @@ const rules: readonly Rule[] = [
     }),
   ),
   (sentence, today, order) => {
-    const [first, second] = order === 'dmy' ? [dayAndName, nameAndDay] : [nameAndDay, dayAndName];
+    const [first, second] = isDayFirst(order) ? [dayAndName, nameAndDay] : [nameAndDay, dayAndName];
     return first(sentence, today, order) ?? second(sentence, today, order);
   },
   written(/\bngay (?<day>\d{1,2}) thang (?<which>truoc|nay|roi|qua|sau|toi|next)\b/, dayOfNamedMonth),
