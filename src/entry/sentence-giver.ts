@@ -86,6 +86,8 @@ const eitherWay = [
   String.raw`luong (?:chi|co|chu|bac) (?!thang\b|ban\b)`,
   String.raw`(?:tra hang(?! thang)|huy (?:don|ve))\b(?!.* hoan\b)`,
   'from [a-z]+ for ',
+  // A flatmate's share, or paid from a bank whose wallet has another name
+  'rent from (?!(?:the|our) )[a-z]',
   'return (?!ticket|trip|flight|train)',
   // What was got for it, or what it cost to send
   'sold .*(?:shipping|postage)$',

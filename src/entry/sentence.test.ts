@@ -404,6 +404,10 @@ test.each([
   ['dmy', '12/23', '2024-12-23'],
   ['mdy', '23/12', '2024-12-23'],
   ['mdy', '4/1', '2025-04-01'],
+  // On 10 March
+  ['either', '3/2', '2025-03-02'],
+  ['either', '5/3', '2025-03-05'],
+  ['either', '12/31', '2024-12-31'],
 ] as const)('who reads dates as %s means by %s %s', (dateOrder, text, date) => {
   expect(parse(text, { wallets, categories, dateOrder }).date).toBe(date);
 });
@@ -1100,6 +1104,7 @@ test('who pays is left open when a sentence tells it of somebody else', () => {
   expect(parse('ăn trưa chuyển khoản Hà 50k').categoryId).toBe('Ăn uống');
   const english = { wallets, categories: [category('Rent', 'rent'), category('Salary', 'salary', 'income')] };
   expect(parse('Ben paid rent 400', english).categoryId).toBeNull();
+  expect(parse('rent 400 from Ben', english).categoryId).toBeNull();
   expect(parse('just paid rent 400', english).categoryId).toBe('Rent');
   expect(parse('rent paid for May 400', english).categoryId).toBe('Rent');
   expect(parse('Ben owes me 400 for rent', english).categoryId).toBeNull();
