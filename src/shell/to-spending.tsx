@@ -1,9 +1,10 @@
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { TextLink } from '@/ui/text-link';
 
 import { useSpaceChange } from './space-change';
 
-type ToSpendingProps = { size?: 'sm'; onLeave?: () => void };
+type ToSpendingProps = { size?: 'sm' | 'link'; onLeave?: () => void };
 
 /** For whoever means a coffee or their wages, which have no place in the household's books. */
 export function ToSpending({ size, onLeave }: ToSpendingProps) {
@@ -15,5 +16,6 @@ export function ToSpending({ size, onLeave }: ToSpendingProps) {
     changeTo('flow');
   }
 
+  if (size === 'link') return <TextLink atStart title={t('txn.toSpending')} onPress={leave} />;
   return <Button variant="ghost" size={size} title={t('txn.toSpending')} onPress={leave} />;
 }
