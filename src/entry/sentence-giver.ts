@@ -19,7 +19,7 @@ const strangers = 'công ty cty họ khách người thuê';
 const others =
   'nhà gái dâu rể út ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày tết thằng liên với sạn';
 /** Without accents "vay" may also be a dress, which none of these describes. */
-const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hương hằng hà phương';
+const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hương thương hằng hà phương';
 /** Who tells it, when it was or how it was paid. */
 const nobodyElse =
   'đi đã mới vừa phải tôi mình em con nay sáng trưa chiều đêm tháng tuần cuối đầu chuyển ck rút lấy dùng quẹt';
@@ -87,7 +87,7 @@ const eitherWay = [
   String.raw`(?:tra hang(?! thang)|huy (?:don|ve))\b(?!.* hoan\b)`,
   'from [a-z]+ for ',
   // A flatmate's share, or paid from a bank whose wallet has another name
-  'rent from (?!(?:the|our) )[a-z]',
+  String.raw`rent from (?!(?:the|our|my)\b)[a-z]`,
   'return (?!ticket|trip|flight|train)',
   // What was got for it, or what it cost to send
   'sold .*(?:shipping|postage)$',

@@ -78,6 +78,16 @@ const isSix = ({ typed }: Word, former?: Word) =>
 const isFour = ({ typed }: Word, former?: Word) =>
   /^tư$/i.test(typed.normalize()) && /(?:trieu|tr|cu|ty|ti)$/.test(former?.folded ?? '');
 
+const beforeBonus = /^(?:tien|luong|nhan|duoc|lanh|linh|co|moi|vua|da|nay|nam|tet|ty|cty|sep|\d+)$/;
+/**
+ * Without accents a bonus follows few words: "bun bo thuong" is an ordinary one, "ca phe voi Thuong" with a friend, who also
+ * does things: "Thuong tra 200k".
+ */
+const isNoBonus = ({ typed }: Word, former?: Word, next?: Word) =>
+  /^thuong$/i.test(typed) &&
+  ((former !== undefined && !former.used && !beforeBonus.test(former.folded)) ||
+    /^(?:tra|gui|ck|muon|vay|thuc)$/.test(next?.folded ?? ''));
+
 /** The first word of "hồi sáng nay", "mấy bữa nay" and "trả bằng MoMo" goes with the day or the wallet. */
 const isLeading = ({ typed }: Word, next: Word) =>
   isConnector(typed) ||
@@ -179,10 +189,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
   const subject = without(others, leads);
   // "Ăn trưa 50k thẻ lương" is a lunch: a wallet after other words is only where the money was.
   const begins = words.find(({ used }) => !used)?.at ?? Infinity;
-  const told = without(
-    subject,
-    named.filter(({ at }) => at > begins),
-  );
+  const told = without(subject, [...named.filter(({ at }) => at > begins), ...placesOf(words, isNoBonus)]);
   const used = [...places, ...leads, ...(amount ? [amount] : [])];
   const unused = without(hear, [...used, ...telling]);
 
