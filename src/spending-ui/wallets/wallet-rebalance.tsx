@@ -57,8 +57,8 @@ function useStart(wallet: Wallet, adjustments: ReadonlySet<string>): WalletStart
   const isNew = madeOn > addDays(today, -NEW_FOR_DAYS);
   const since = useHfTxns(isNew ? madeOn : today, WINDOW_END);
   const former = useRead(isNew ? 'former imports' : null, fetchFormerImports);
-  if (!isNew || since.loading || since.incomplete || since.truncated || former.waiting) return null;
-  const said = former.data?.said.get(wallet.id);
+  if (!isNew || since.loading || since.incomplete || since.truncated || !former.data) return null;
+  const said = former.data.said.get(wallet.id);
   const balanceOn = (day: string) => balanceAt(wallet.balance, since.rows, new Set([wallet.id]), day, today);
   if (said !== undefined && said >= madeOn) {
     const isAdjusted = since.rows.some(
