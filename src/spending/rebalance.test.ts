@@ -88,7 +88,7 @@ test.each([
 test.each([
   ['a zero too many', 334_000, -300_600, true],
   ['a zero too few', 3340, 30_060, true],
-  ['what was there before much was spent', 2000, -1770, false],
+  ['what was there before much was spent', 2000, -1790, false],
   ['nothing', 0, 1200, false],
 ])('a new wallet was said to hold %s when it was reconciled', (_, given, diff, expected) => {
   const start = { given, older: 0, reconciled: true };

@@ -183,7 +183,9 @@ test('a newer file adds only what is new, also when notes were changed since', (
   // Cash drawn from a bank and what came from another one, where the file has one wallet only.
   const moved = (wallet_id: string, to_wallet_id: string) =>
     txn('2024-06-01', 5, { kind: 'transfer', wallet_id, to_wallet_id });
-  expect(added(moved('w', 'other'), moved('other', 'w'))).toEqual(['Tea', 'Cake']);
+  const [received] = planOf('01/06/2024;Gift;5;Cash;').ops;
+  const transfers = savedEntries([moved('w', 'other'), moved('other', 'w')], names);
+  expect(dropExisting([lunch!, tea!, received!], transfers).kept).toEqual([tea]);
 });
 
 test('saved entries are read in pieces that are not cut off', async () => {
