@@ -67,7 +67,7 @@ function Person() {
 function Menus() {
   const t = useText();
   const code = useLanguage();
-  const { session, members, baseCurrency, isOwner, householdKnown } = useApp();
+  const { session, family, members, baseCurrency, isOwner, householdKnown } = useApp();
   const known = useKnownLine();
   const { wallets, error } = useHf();
   const unread = useLedgerUnread();
@@ -87,7 +87,7 @@ function Menus() {
             unread ? unknownLine(error) : t('flow.account.walletsSub', { count: wallets.length }),
             '/flow/wallets',
           ],
-          [
+          (family || !householdKnown) && [
             'User',
             'settings.members',
             known(t('settings.membersCount', { count: members.length })),
