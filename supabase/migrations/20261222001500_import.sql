@@ -67,12 +67,16 @@ begin
   where not exists (select from private.gaps_since(id, p_day => held_on));
   with known as materialized (
     select wallet.id as wallet, wallet.created_at as made, until, said.occurred_on as day, said.created_at as at,
-      -- What has come in since then was missing when an adjustment was recorded: that gives way, and nothing counts twice.
+      -- What has come in since then was missing when an adjustment was recorded: that gives way, and nothing counts twice. A
+      -- wallet that was made from a file began with what it held at the end of that file, not on the day it was made.
       case when said.category_id is not null then
-        least(private.home_day(wallet.created_at), min(said.occurred_on) over (partition by wallet.id)) end as since
+        least(private.home_day(wallet.created_at), filled, min(said.occurred_on) over (partition by wallet.id)) end as since
     from public.hf_wallets as wallet
     cross join lateral (select greatest(private.said_until(wallet.id),
-      case when wallet.id = any (p_unchanged) then private.today() end) as until offset 0) as last  -- once for each wallet
+      case when wallet.id = any (p_unchanged) then private.today() end) as until,
+      (select max(occurred_on) from public.hf_transactions
+        where wallet_id = wallet.id and imported_as is not null and created_at >= wallet.created_at) as filled
+      offset 0) as last  -- once for each wallet
     cross join lateral private.gaps_since(wallet.id) as said
     where wallet.id in (select private.import_wallets())
   ), added as (

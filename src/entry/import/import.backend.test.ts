@@ -322,6 +322,23 @@ test('a wallet holds what somebody said, whatever comes in, changes or goes of t
   expect(seen).toEqual(steps.map(([what, , balance, adjusted]) => [what, balance, adjusted]));
 });
 
+test('what reconciling found missing counts once when a newer export brings it', async () => {
+  const ago = (days: number) => addDays(today(), -days).split('-').toReversed().join('/');
+  const december = [
+    'Date;Category;Amount;Note;Wallet',
+    `${ago(400)};Initial Balance;100;;Exported late`,
+    `${ago(14)};Food;-10;;Exported late`,
+  ];
+  await importFile(december.join('\n'));
+  const { wallets } = await given(fetchWallets(me));
+  const wallet = wallets.find(({ name }) => name === 'Exported late')!.id;
+  await given(rebalanceWallet({ walletId: wallet, actual: 60, on: today() }));
+  const newer = [...december, `${ago(15)};Food;-1;;Exported late`, `${ago(5)};Food;-25;;Exported late`];
+  expect((await importFile(newer.join('\n'))).balances['Exported late']).toBe(60);
+  const spent = 'select sum(amount)::int as spent from hf_transactions where wallet_id = $1';
+  expect(await home.sql(spent, [wallet])).toEqual([{ spent: 41 }]);
+});
+
 test('each entry gets the new category that its line names', async () => {
   const lines = ['Zoo', 'Bees', 'Ants'].map((name) => `01/09/2018;${name};-1;${name};Named`);
   await importFile(['Date;Category;Amount;Note;Wallet', ...lines].join('\n'));
