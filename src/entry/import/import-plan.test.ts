@@ -11,6 +11,7 @@ import {
   guessWalletKind,
   landingsOf,
   sameNameWallet,
+  unmetWallets,
 } from './import-wallets';
 import { parseMoneyLoverText } from './money-lover-file';
 
@@ -228,6 +229,11 @@ test('each wallet of the file finds its place', () => {
     'Cash (Money Lover)',
     'New',
   ]);
+  // A purse that the file may call "New"; one that an earlier file filled has its name from there.
+  const others = [...mine, wallet('5', { name: 'Purse' }), wallet('6', { name: 'Savings' })];
+  const unmet = unmetWallets(landings, others, new Map([['6', 'Savings']]));
+  expect(unmet.map(({ name }) => name)).toEqual(['Purse']);
+  expect(unmetWallets(landings.slice(0, 1), others, new Map())).toEqual([]);
   const long = wallet('4', { name: 'y'.repeat(60) });
   const plan = planOf(`01/06/2024;Food;-5;${long.name};`);
   expect(landingsOf(plan.wallets, [long], new Set([long.name]))).toMatchObject([

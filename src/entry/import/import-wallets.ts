@@ -84,6 +84,17 @@ export function landingsOf(
   });
 }
 
+/** The person's wallets that stay as they are while others are made: the file may have one of them under another name. */
+export function unmetWallets(
+  landings: readonly MlLanding[],
+  myWallets: readonly Wallet[],
+  names: ImportNames,
+): Wallet[] {
+  if (landings.every(({ same, into }) => same ?? into)) return [];
+  const met = new Set(landings.flatMap(({ same, into }) => [same?.id, into?.id]));
+  return myWallets.filter(({ id, liability_id }) => !liability_id && !names.has(id) && !met.has(id));
+}
+
 /**
  * What a wallet holds after an import: what the file adds up to, what it holds today, or that changed by the new entries,
  * when an earlier import has brought the others. What comes in of the time before somebody said what it held is in it.

@@ -30,6 +30,7 @@ import {
   type MlLanding,
   saidUntil,
   takerOf,
+  unmetWallets,
 } from './import-wallets';
 import type { MlIssue, MlParseResult } from './money-lover-file';
 
@@ -81,6 +82,8 @@ function Review({
   const foreign = [...new Set(file.rows.map(({ currency }) => currency ?? ''))].filter(
     (code) => /^[A-Z]{3}$/.test(code) && code !== baseCurrency,
   );
+  const landings = landingsOf(plan.wallets, myWallets, separate, former.names, archivedWallets);
+  const unmet = unmetWallets(landings, myWallets, former.names).map(({ name }) => name);
   return (
     <>
       <View>
@@ -107,9 +110,12 @@ function Review({
               })}
             </Text>
           )}
+          {unmet.length > 0 && (
+            <Text style={text.note}>{t('flow.import.otherNames', { names: listed(t, unmet) })}</Text>
+          )}
         </Card>
       </View>
-      {landingsOf(plan.wallets, myWallets, separate, former.names, archivedWallets).map((landing) => (
+      {landings.map((landing) => (
         <WalletCard
           key={landing.wallet.name}
           landing={landing}
