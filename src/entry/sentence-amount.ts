@@ -134,11 +134,15 @@ function inBritish(sentence: string, currency?: string): FoundAmount | null {
 
 /** "Lunch 12 M&S" was bought in a shop, and who enters a "10k run" pays less. */
 const noUnit = String.raw`&| & [a-z]\b| (?:run|race)\b`;
+/** "11,189tr" is hardly eleven billion, though "1.500 triệu" is one and a half: better no amount than a thousandfold one. */
+const isGroupOrPart = (count: string, size: number) => size > 1e3 && /^[1-9]\d{0,2}[.,]\d{3}$/.test(count);
+
 /** "50k", "1,5 tỷ", "2 triệu rưỡi" */
 const inUnits = (unit: string, size: number) =>
   scaled(
     String.raw`(${number})\s*(?:${unit})(?!${noUnit})(?=(?:${dong})?\b)(?:\s*(ruoi)\b)?`,
-    (count = '', half) => Math.round((readNumber(count) + (half ? 0.5 : 0)) * size),
+    (count = '', half) =>
+      isGroupOrPart(count, size) ? Number.NaN : Math.round((readNumber(count) + (half ? 0.5 : 0)) * size),
   );
 
 const spacedGroups = String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000| \d{3}(?=\s*(?:${dong})\b| ?[${signs}](?!\d)))(?!\d|[.,]\d)`;

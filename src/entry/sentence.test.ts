@@ -140,6 +140,8 @@ test.each([
   ['50.0000', null],
   ['5 trăm', null],
   ['.5tr', null],
+  ['trả thẻ 11,189tr', null],
+  ['rent 1.500m', null],
   ['trà sữa 35k, bánh mì 20k', null],
   ['áo 1tr2 giày 500k', null],
   ['học phí 3tr sách 250.000', null],
