@@ -115,6 +115,23 @@ test.each([
   },
 );
 
+test('a repayment may be recorded already if the loan has one of that day', () => {
+  const liabilities = books.liabilities.map((owed) => ({ ...owed, paid_on: '2025-03-07' }));
+  const hinted = (form: Partial<EntryForm>, entry: StoredEntry | null = null, unanswered = false) =>
+    factsOf({ ...lunch, debtId: 'loan', ...form }, { ...books, liabilities, unanswered }, entry)
+      .debtToldSince;
+  const repaid = { categoryId: 'repay', date: '2025-03-07' };
+  expect([
+    hinted(repaid),
+    hinted({ ...repaid, date: '2025-03-08' }),
+    hinted({ ...repaid, debtId: null }),
+    hinted({ ...repaid, categoryId: 'borrow', kind: 'income' }),
+    hinted(repaid, repayment),
+    // It may be the one of that day.
+    hinted(repaid, null, true),
+  ]).toEqual([true, false, false, false, false, false]);
+});
+
 test('what somebody said a card owes has its purchases and payments of the days before, also if they said it of the wallet', () => {
   const hints = (date: string, form: Partial<EntryForm> = { walletId: 'card' }, opening?: number) => {
     const told = { revalued_at: new Date(2025, 2, 7, 8).toISOString(), revalued_on: '2025-03-07' };

@@ -64,7 +64,10 @@ export type EntryFacts = {
   cardDebt: Liability | null;
   /** The card's debt was said with the entry in it, and stays whatever becomes of that. */
   heldByCard: boolean;
-  /** The balance of the debt was said after a new repayment or purchase, which it may contain already. */
+  /**
+   * The debt may contain a new repayment or purchase already: its balance was said since, or a repayment of the same day is
+   * there, perhaps by somebody who recorded it in the wealth ledger.
+   */
   debtToldSince: boolean;
   /** The asset that the money goes into, if the same is true of its value. */
   toldAsset: Asset | null;
@@ -164,6 +167,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     isInvest && ownWallet && invest.mode === 'existing' && assets.find(({ id }) => id === invest.assetId);
   const closed = !unanswered && isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
   const mayContain = (record: Asset | Liability) => !stored && !closed && toldSince(record, date);
+  const paidThatDay = repays && !stored && !closed && !unanswered && chosen?.paid_on === date;
   return {
     amount,
     readOnly,
@@ -202,7 +206,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
         : null,
     cardDebt,
     heldByCard,
-    debtToldSince: Boolean(moved && mayContain(moved)),
+    debtToldSince: paidThatDay || Boolean(moved && mayContain(moved)),
     toldAsset: goesInto && mayContain(goesInto) ? goesInto : null,
     payableCards: stored || !repays || debtId ? [] : payableCardWallets(books.writableWallets, me, walletId),
     youngerWallet: stored ? null : youngerWalletOf(form, books),
