@@ -9,6 +9,8 @@ import { QUICK_ENGLISH_PAYERS } from './sentence-words';
 // out.
 
 const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng vk ox bx anh chị cô chú bác cậu bạn sếp';
+/** What husband and wife call each other. */
+export const couple = 'vo|chong|(?:ong|ba) xa|vk|ox|bx';
 const sends = 'gửi gởi cho chuyển đưa ck ứng';
 const gives = `${sends} trả`;
 const takers = 'tôi mình em con cháu bé mẹ má bố ba';
@@ -27,7 +29,7 @@ const vocabulary = vocabularyOf([relatives, gives, besides, paid, strangers, oth
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
-const somebody = String.raw`(?:(?:cac )?con(?: (?:gai|trai|dau|re|ut))?|em (?:gai|trai|dau|re|ut)|ck(?= dua)|nha|cong ty|cty|ho|khach hang|(?:khach|nguoi) thue(?: nha)?|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi|toi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
+const somebody = String.raw`(?:(?:cac )?con(?: (?:gai|trai|dau|re|ut))?|em (?:gai|trai|dau|re|ut)|ck(?= dua)|nha|cong ty|cty|ho|khach hang|(?:khach|nguoi) thue(?: nha)?|${anyOf(relatives)}(?:(?: (?:${anyOf(relatives)}|ngoai|noi|toi))+| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
 const younger = '(?:cac )?(?:con|chau)(?: (?!mua )[^ |]+)? bieu(?: (?:ong|tien|qua|tet))*';
 const family =
@@ -95,8 +97,8 @@ const eitherWay = [
   String.raw`(?:.* )?(?:reimbursed|owe[sd]?|(?<!tra )no (?:tien|minh|toi))\b`,
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes.
   '.* tra (?:no|lai)$',
-  // "Mua giày 450k mẹ cho"
-  `.*(?<!\\btien) ${anyOf(relatives)} (?:${anyOf(gives)}|tang|bieu)$`,
+  // "Mua giày 450k mẹ cho", but not "bố mẹ cho"
+  `(?!(?:tien )?(?:${anyOf(relatives)} )+${anyOf(gives)}$).*(?<!\\btien) ${anyOf(relatives)} (?:${anyOf(gives)}|tang|bieu)$`,
   // To whom something was sold, or for a friend
   'hoan (?:lai )?(?:tien|coc) cho ',
   "[a-z]+['’]s (?:share|half)",
@@ -115,7 +117,11 @@ const isSoldOrFriends = (note: string) =>
 const isBack =
   /^(?!paid ).*(?<!\b(?:taxi|cab|uber|lyft|grab|bus|train|flight|ferry|ride|drive|way|trip|home)) back$/i;
 
-const payingWords = vocabularyOf([gives, nobodyElse, 'vợ chồng gái trai út tiền mặt góp trước mượn vay']);
+const payingWords = vocabularyOf([
+  gives,
+  nobodyElse,
+  'vợ chồng ông bà xã gái trai út tiền mặt góp trước mượn vay',
+]);
 const handsOver = new RegExp(
   String.raw`^(?:${subject}(?: [^ |]+)? (?:tra|chuyen|gui|dua(?! [^ |]+ di\b)|ck|muon|(?:goi|gop)(?= tien)|cho(?= (?:muon|vay)\b)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
 );
@@ -130,7 +136,7 @@ export function payerIn(note: string): string | null {
 }
 
 const dealing = new RegExp(
-  String.raw`^(?!tien )(?:${subject}(?: [^ |]+)? (?:${anyOf(gives)}|muon|vay)|(?:cho|dua) (?!(?:vo|chong|con)(?: (?:gai|trai|ut))?$)[^ |]+(?: [^ |]+)?)$`,
+  String.raw`^(?!tien )(?:${subject}(?: [^ |]+)? (?:${anyOf(gives)}|muon|vay)|(?:cho|dua) (?!(?:${couple}|con(?: (?:gai|trai|ut))?)$)[^ |]+(?: [^ |]+)?)$`,
 );
 /** In "Khang mượn 20k đổ xăng" and "cho Tèo 200k đóng học" what stands before the amount tells only who gets it. */
 export const dealIn = (begun: string) => (dealing.test(heardPaying(begun)) ? foldForSearch(begun) : null);

@@ -2,6 +2,7 @@ import { foldForSearch } from '@/core/search';
 import type { TxnKind } from '@/spending/records';
 
 import { categoryIn, isOwn, keyOf, type QuickCategory } from './sentence-category';
+import { couple } from './sentence-giver';
 import { heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
 import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_THINGS } from './sentence-words';
 
@@ -80,7 +81,7 @@ const givenTo = (relatives: string): Meaning => [
     new RegExp(
       `^(?:gui|cho|dua|chuyen|ck|bieu|phu)(?: tien| khoan)?(?: ve)?(?: cho)?(?: (?:${relatives}))+(?: tien)?$|^(?:sent|gave)(?: money)?(?: to)?(?: my)? (?:mum|mom|dad|parents)$`,
     ),
-    'gửi cho đưa chuyển khoản biếu phụ tiền về bố mẹ ba má cha ông bà nội ngoại cháu vợ chồng',
+    'gửi cho đưa chuyển khoản biếu phụ tiền về bố mẹ ba má cha ông bà nội ngoại cháu vợ chồng xã',
   ),
 ];
 const elders = 'bo|me|ba|ma|cha|ong|noi|ngoai|chau';
@@ -101,7 +102,7 @@ const meanings: readonly Meaning[] = [
   // "Điện tháng 11": more words would make it a shop or a device.
   ['electricity', notesLike(/^(?:dong |tra )?dien(?: nha)?$/, 'đóng trả điện nhà')],
   // "Đưa vợ 1tr đi chợ" is spent at the market.
-  givenTo(`${elders}|con|vo|chong`),
+  givenTo(`${elders}|con|${couple}`),
   ['withdraw', isSavingsBack],
   ['withdraw', isInvestmentSold],
 ];
@@ -171,11 +172,11 @@ const isSoldOrGiven = notesLike(
       String.raw`^(?:tien )?(?:ban(?! (?:[^ ]+ )?(?:tra|gui|chuyen|ck|dua|cho)\b)|thanh ly) `,
       String.raw`\bsold\b`,
       // "Mẹ gửi", "con gái cho", "chồng đưa tiền chợ"; but "vo cho con" may be socks ("vớ")
-      String.raw`^(?:tien )?(?:(?:${elders}|con(?: (?:gai|trai|dau|re|ut))?|vo(?! cho )|chong) )+(?:cho|gui|dua|chuyen|ck|li xi|mung tuoi)\b`,
+      String.raw`^(?:tien )?(?:(?:${elders}|con(?: (?:gai|trai|dau|re|ut))?|(?!vo cho )(?:${couple})) )+(?:cho|gui|dua|chuyen|ck|bieu|li xi|mung tuoi)\b`,
       String.raw`\bfrom (?:my )?(?:${family})\b|\b(?:${family}) (?:gave|sent)\b`,
     ].join('|'),
   ),
-  'tiền bán thanh lý bố mẹ ba má cha ông bà nội ngoại vợ chồng gái dâu rể út cho gửi đưa chuyển trả lì xì mừng tuổi',
+  'tiền bán thanh lý bố mẹ ba má cha ông bà nội ngoại vợ chồng xã gái dâu rể út cho gửi đưa chuyển trả biếu lì xì mừng tuổi',
 );
 
 /** The category that most people would choose for what a note names. */

@@ -60,7 +60,7 @@ const shortName = (wallet: QuickWallet) =>
   fullName(wallet).replace(wallet.kind === 'ewallet' ? /^vi (?=.)/ : /^vi (?=tien mat$)/, '');
 
 const kindNames: Partial<Record<Wallet['kind'], readonly string[]>> = {
-  cash: ['tiền mặt', 'cash'],
+  cash: ['tiền mặt', 'tm', 'cash'],
   credit_card: ['thẻ tín dụng', 'credit card'],
 };
 /** Heard beside the names of wallets. */
@@ -69,38 +69,39 @@ const kindWords = [...Object.values(kindNames).flat(), 'quẹt thẻ', 'cà th�
 const expectant = QUICK_CONNECTORS.map(foldForSearch).join('|');
 /**
  * "Quẹt thẻ visa", "from checking", "200k visa", "visa 200k ăn trưa", "visa card" and "checking to savings" tell where
- * money was, "làm visa" and "visa 200k đi Nhật" do not.
+ * money was, "paid visa 200" and "visa bill" where it goes, "làm visa" and "visa 200k đi Nhật" neither.
  */
 const accountNames = QUICK_ACCOUNT_WORDS.map(
   (word) =>
     [
       word,
       new RegExp(
-        String.raw`\b(?:(?:quet |ca )?(?:the |my )|quet )${word}\b(?: card\b)?|\b${word} card\b|(?<=\b(?:${expectant}) |\d\S* )${word}\b|^${word}\b(?= \d\S* (?!(?:di|for|to)\b)[a-z])|\b${word}\b(?= (?:\d\S* )?to (?:my )?savings\b)`,
+        String.raw`\b(?:(?:quet |ca )?(?:the |my )|quet )${word}\b(?: card\b)?|\b${word} card\b|(?<=\b(?:${expectant}) |\d\S* )${word}\b|^${word}\b(?= \d\S* (?!(?:di|for|to)\b)[a-z])|\b${word}\b(?= (?:\d\S* )?to (?:my )?savings\b)|(?<=\b(?:pay|paid|pay off|paid off|tra) )${word}\b(?= \d|$)|\b${word}\b(?= (?:bill|payment)\b)`,
       ),
     ] as const,
 );
 
-/** "Vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it is; a partner's has none. */
-function nicknamesOf(wallet: QuickWallet, sentence: string): readonly string[] {
+/**
+ * What a sentence may call a wallet by: "vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it
+ * is, "chase credit card" in one; a partner's has none.
+ */
+function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
   const name = fullName(wallet);
   const isOthers = wallet.my_role !== undefined && wallet.my_role !== 'owner';
   if (isOthers || wallet.exclude_from_total || isFund.test(name)) return [];
-  const banks = QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0));
+  const banks = QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0)).flat();
   const accounts = accountNames.flatMap(([word, said]) =>
     placeOf(name, word) >= 0 ? (said.exec(sentence) ?? []) : [],
   );
-  const kinds = (wallet.kind && kindNames[wallet.kind]) ?? [];
-  return [...banks.flat(), ...accounts, ...kinds.map(foldForSearch)];
+  const kinds = [...accounts, ...((wallet.kind && kindNames[wallet.kind]) ?? []).map(foldForSearch)];
+  const both = banks.flatMap((bank) => kinds.flatMap((kind) => [`${kind} ${bank}`, `${bank} ${kind}`]));
+  return [...both, ...banks, ...kinds].filter((each) => placeOf(sentence, each) >= 0);
 }
 
-/** The nickname in a sentence that only this one of the wallets has. */
-const nicknameIn = (sentence: string, wallets: readonly QuickWallet[]) => (wallet: QuickWallet) =>
-  nicknamesOf(wallet, sentence).find(
-    (name) =>
-      placeOf(sentence, name) >= 0 &&
-      wallets.every((each) => each === wallet || !nicknamesOf(each, sentence).includes(name)),
-  ) ?? '';
+/** "VCB" is the account "Vietcombank" and not the card "Vietcombank Visa"; but "thẻ VCB" may be either. */
+const isBankItself = (wallet: QuickWallet, name: string, sentence: string) =>
+  QUICK_BANKS.some((called) => called.includes(name) && called.includes(fullName(wallet))) &&
+  !/\b(?:the|card)\b/.test(sentence);
 
 /** "Cash back 12" is no cash, and "tiền mặt bằng 15tr" the rent of a shop; but "tiền mặt bằng thẻ" was drawn. */
 const notCash = /\bcash back\b|\bmat bang(?= \d| thang|$)/g;
@@ -115,10 +116,21 @@ export function walletsIn(
   const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
   const whole = hear(everyWord);
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
-  const nickname = nicknameIn(whole, wallets);
+  const isFound = ({ id }: QuickWallet) => found.some((other) => other.id === id);
+  const nicknames = new Map(wallets.map((wallet) => [wallet, nicknamesIn(whole, wallet)]));
+  /** None that another wallet has, too, unless that one is named already. */
+  const nickname = (wallet: QuickWallet) =>
+    nicknames
+      .get(wallet)
+      ?.find(
+        (name) =>
+          isBankItself(wallet, name, whole) ||
+          wallets.every((each) => each === wallet || isFound(each) || !nicknames.get(each)?.includes(name)),
+      ) ?? '';
   const told = [...whole.matchAll(notCash)].map(({ 0: match, index: at }) => ({ match, at }));
-  for (const called of [fullName, shortName, nickname])
-    for (const wallet of byLength.filter(({ id }) => !found.some((other) => other.id === id))) {
+  // In "paid credit card 500 from chase" the card is found first, which leaves "chase" to the account.
+  for (const called of [fullName, shortName, nickname, nickname])
+    for (const wallet of byLength.filter((each) => !isFound(each))) {
       const { id, name, kind, exclude_from_total } = wallet;
       const match = called(wallet);
       const others = [...found, ...told.filter((other) => !match.includes(other.match))];

@@ -49,7 +49,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   `),
   restaurant: ['nhà hàng', 'restaurant', 'buffet', 'lẩu', 'nướng', 'pub', 'bar tab', 'nhậu', 'hotpot'],
   groceries: phrases(`
-    đi chợ, siêu thị, bách hóa, mua rau, mua thịt, mua cá, trái cây, hoa quả, gạo, nước mắm, grocery,
+    đi chợ, siêu thị, bách hóa, bhx, mua rau, mua thịt, mua cá, trái cây, hoa quả, gạo, nước mắm, grocery,
     groceries, food shop, weekly shop, big shop, supermarket, winmart, coopmart, tesco, aldi, lidl, asda,
     sainsburys, sainsbury, morrisons, mua sữa, mua trứng, co-op, coop, milk, bread, dầu ăn, walmart, costco,
     trader joes, whole foods, kroger, vỉ trứng, rau củ, gia vị, thịt bò, thịt heo, thịt gà, thịt lợn,
@@ -84,7 +84,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   `),
   electricity: ['tiền điện', 'electricity', 'electric bill'],
   water: ['tiền nước', 'water bill'],
-  internet: ['internet', 'wifi', 'tiền mạng', 'broadband', 'cước mạng'],
+  internet: ['internet', 'wifi', 'tiền mạng', 'tiền net', 'broadband', 'cước mạng'],
   rent: ['tiền nhà', 'thuê nhà', 'tiền trọ', 'tiền phòng', 'thuê trọ', 'rent', 'ktx'],
   housing: ['mortgage', 'home loan payment', 'home loan repayment', 'trả góp nhà'],
   repairs: phrases(`
@@ -207,7 +207,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   `),
   groceries: phrases(`
     tôm, mực, trứng, sữa, sữa bột, sữa đặc, đường, muối, bơ, lạc, nấm, ớt, gừng, táo, ổi, mít, nhãn, bột ngọt,
-    bột canh, hạt nêm, mì chính, bột mì, đậu xanh, bắp cải, sầu riêng, mãng cầu, chôm chôm, măng cụt,
+    bột canh, hạt nêm, mì chính, bột mì, đậu xanh, bắp cải, sầu riêng, mãng cầu, chôm chôm, măng cụt, giò chả,
     vải thiều, thực phẩm, đồ khô, tạp hoá, tạp hóa, giò lụa, chả lụa, mật ong, mắm, thanh long, beef, pork,
     shrimp, prawns, salmon, bacon, veggies, fruits, apples, bananas, oranges, strawberries, avocados, butter,
     yogurt, yoghurt, cereal, potatoes, onions, tomatoes, flour, spices, baby formula, butcher, greengrocer,
@@ -344,7 +344,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     quà, đồ cúng, phúng viếng, thăm ốm, thăm bệnh, quà quê, tiêu vặt, gửi về quê, gửi về nhà, gửi tiền về nhà,
     cúng, viếng, kids allowance, parents allowance, nhang, ang pao, ang bao, angpao, angbao, hongbao,
     red packet, red packets, red envelope, red envelopes, church, offering, tithe, tithes, secret santa,
-    stocking fillers, funeral, wrapping paper, stocking stuffers, christmas cards
+    stocking fillers, funeral, wrapping paper, stocking stuffers, christmas cards, gửi tiền về quê
   `),
   debt_repay: ['emi'],
   other_expense: phrases('tobacco, vape, vapes'),

@@ -565,6 +565,7 @@ test.each([
   ['mẹ gửi 3tr', 'income', null, null, 3_000_000],
   ['hôm qua bà Tư trả lại 500k', 'income', null, null, 500_000],
   ['con gái cho mẹ 2tr', 'income', null, null, 2_000_000],
+  ['bố mẹ chồng lì xì 1tr', 'income', null, null, 1_000_000],
   ['các con biếu 3tr', 'income', null, null, 3_000_000],
   ['được cháu gái biếu ông bà 3tr', 'income', null, null, 3_000_000],
   ['con dâu biếu 1tr', 'income', null, null, 1_000_000],
@@ -716,6 +717,7 @@ test.each([
   ['rút tiền gửi VCB 2tr tiền mặt', 'transfer', 'VCB', 'Tiền mặt'],
   ['rút 2 triệu từ VCB', 'transfer', 'VCB', 'Tiền mặt'],
   ['rút tiền 2 triệu', 'transfer', null, 'Tiền mặt'],
+  ['rút tiền ngân hàng 2 triệu', 'transfer', null, 'Tiền mặt'],
   ['rút tiền trả nợ 2 triệu', 'expense', null, null],
   ['rút 2 triệu từ MoMo', 'transfer', 'MoMo', null],
   ['phí rút tiền mặt 50k Visa', 'expense', 'Visa', null],
@@ -735,6 +737,7 @@ test.each([
   ['trả Visa 5 triệu', 'transfer', null, 'Visa'],
   ['trả nợ Visa 5 triệu', 'transfer', null, 'Visa'],
   ['credit card payment 120 Visa', 'transfer', null, 'Visa'],
+  ['paid credit card 120 from checking', 'transfer', null, 'Visa'],
   ['thanh toán sao kê Visa 5 triệu', 'transfer', null, 'Visa'],
   ['paid Visa statement balance 500 from VCB', 'transfer', 'VCB', 'Visa'],
   ['trả bớt Visa 2tr VCB', 'transfer', 'VCB', 'Visa'],
@@ -792,6 +795,9 @@ test.each([
   ['cà phê bằng vcb 45k', 'Vietcombank lương', 'cà phê'],
   ['phí làm visa 2tr', null, 'phí làm visa'],
   ['visa run 200', null, 'visa run'],
+  ['paid visa fee 160', null, 'paid visa fee'],
+  ['paid visa 120 chase', 'Chase checking', 'paid'],
+  ['visa bill 120 chase', 'Chase checking', 'bill'],
   ['visa 2tr đi Nhật', null, 'visa đi Nhật'],
   ['visa 350k ăn trưa', 'VPBank Visa', 'ăn trưa'],
   ['vcb 350k ăn trưa', 'Vietcombank lương', 'ăn trưa'],
@@ -822,6 +828,32 @@ test.each([
     named('MoMo Lan', 'ewallet'),
   ];
   expect(parse(text, { wallets: known, categories })).toMatchObject({ walletId, note });
+});
+
+test.each([
+  ['ăn trưa 50k vcb', 'expense', 'Vietcombank', null],
+  ['ăn trưa 50k thẻ vcb', 'expense', null, null],
+  ['ăn trưa 50k vcb thẻ tín dụng', 'expense', 'VCB Visa', null],
+  ['nạp MoMo 500k từ vcb', 'transfer', 'Vietcombank', 'MoMo'],
+  ['trả thẻ tín dụng 4tr vcb', 'transfer', 'Vietcombank', 'VCB Visa'],
+])('an account is told from a card of the same bank: %s', (text, kind, walletId, toWalletId) => {
+  const known = [
+    { id: 'Vietcombank', name: 'Vietcombank', kind: 'bank' as const },
+    { id: 'VCB Visa', name: 'VCB Visa', kind: 'credit_card' as const },
+    { id: 'MoMo', name: 'MoMo', kind: 'ewallet' as const },
+  ];
+  expect(parse(text, { wallets: known, categories })).toMatchObject({ kind, walletId, toWalletId });
+});
+
+test('a card that is paid from an account of the same bank leaves the name of the bank to it', () => {
+  const known = [
+    { id: 'account', name: 'Chase checking', kind: 'bank' as const },
+    { id: 'card', name: 'Chase Visa', kind: 'credit_card' as const },
+  ];
+  const paid = { kind: 'transfer', walletId: 'account', toWalletId: 'card' };
+  expect(parse('paid credit card 500 from chase', { wallets: known, categories })).toMatchObject(paid);
+  // Either may have paid this one.
+  expect(parse('lunch 12 chase', { wallets: known, categories }).walletId).toBeNull();
 });
 
 test('a loan is found by its name where a wallet is called by the same bank', () => {
@@ -1010,6 +1042,7 @@ test.each([
   ['đưa mẹ 1tr5 đi siêu thị', 'gifts_family'],
   ['đưa vợ 1tr5 đi siêu thị', 'groceries'],
   ['đưa vợ 1tr5', 'gifts_family'],
+  ['đưa bà xã 1tr5', 'gifts_family'],
   ['cho con Trang mượn tiền đi siêu thị 500k', 'lend'],
   ['Khang mượn 20k cà phê', null],
   ['cho Tèo 200k mua áo', null],
@@ -1064,6 +1097,8 @@ test.each([
   ['bán quạt 300k', 'other_income'],
   ['sold coat 50', 'other_income'],
   ['mẹ gửi 3tr', 'other_income'],
+  ['bố mẹ cho 3tr', 'other_income'],
+  ['ông xã đưa 5tr', 'other_income'],
   ['con gái cho 2tr', 'other_income'],
   ['birthday money from dad 50', 'other_income'],
   ['cho thuê nhà 5tr', 'other_income'],
