@@ -14,7 +14,7 @@ export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
   const { wallets, fundWallets, range, loans, invest, otherIn, otherOut } = asked;
   // A savings book that is renewed passes through a wallet, and is not put aside a second time; shares that were sold are not
   // put aside any more.
-  const counted = reportRows(lastingInvestments(rows, asked).anew, otherIn, otherOut);
+  const counted = reportRows(lastingInvestments(rows, asked).counted, otherIn, otherOut);
   const totals = totalsFor(counted, wallets, range, invest);
   // Transfers and repayments are no part of the entries as reports count them.
   const aside = {

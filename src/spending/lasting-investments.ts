@@ -28,28 +28,25 @@ export type InvestAsked = {
   assets: ReadonlyMap<string, string> | undefined;
 };
 
+/** So much of an investment that a withdrawal makes up for. */
+type Offset = { put: Txn; taken: Txn; part: number };
+
 /**
- * Gives the entries, less the part of the oldest or newest investments that fitting withdrawals make up for; these shrink by
- * as much. What one rule has used is gone for the next.
+ * Finds what fitting withdrawals make up for, of the oldest or the newest investments first. What one rule has used is gone for
+ * the next.
  */
-function offsetting(rows: readonly Txn[], { wallets, invest, withdrawn }: InvestAsked) {
-  const inOrder = (ids: Ids) =>
-    rows
-      .filter((row) => ids.has(row.category_id ?? '') && wallets.has(row.wallet_id))
-      .sort((one, next) => compareCode(one.occurred_on, next.occurred_on));
-  const [puts, takings] = [inOrder(invest), inOrder(withdrawn)];
+function offsetting(puts: readonly Txn[], takings: readonly Txn[]) {
   const left = new Map([...puts, ...takings].map(({ id, amount }) => [id, amount]));
-  return (order: 'oldest' | 'newest', fits: (put: Txn, taken: Txn) => boolean): Txn[] => {
+  return (order: 'oldest' | 'newest', fits: (put: Txn, taken: Txn) => boolean): Offset[] => {
+    const offsets: Offset[] = [];
     for (const put of order === 'oldest' ? puts : [...puts].reverse())
       for (const taken of takings) {
         if (!fits(put, taken)) continue;
         const part = Math.min(left.get(put.id) ?? 0, left.get(taken.id) ?? 0);
         for (const { id } of [put, taken]) addTo(left, id, -part);
+        offsets.push({ put, taken, part });
       }
-    return rows.map((row) => {
-      const amount = exact(left.get(row.id) ?? row.amount);
-      return amount === row.amount ? row : { ...row, amount };
-    });
+    return offsets;
   };
 }
 
@@ -63,25 +60,52 @@ function isRenewal(put: Txn, taken: Txn): boolean {
 }
 
 /**
- * The entries of the range: `held` less what was invested and has come back since, from the same asset or where neither entry
- * names one; `anew` also less what was invested with money withdrawn before.
+ * The entries of the range less what was invested and has come back since, from the same asset or where neither entry names one,
+ * and less what was invested with money withdrawn before. How much that is of an investment, the two maps tell by its id.
  */
-export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked): { held: Txn[]; anew: Txn[] } {
-  const { wallets, range, invest, assets } = asked;
+export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked) {
+  const { wallets, range, invest, withdrawn, assets } = asked;
   const inside = (row: Txn) => isWithin(range, row.occurred_on) && wallets.has(row.wallet_id);
   const assetOf = ({ asset_cashflow_id: flow }: Txn) => flow && (assets?.get(flow) ?? flow);
   // However much has been read, the same is said of a range.
   const reach = { start: addDays(range.start, -RENEWAL_DAYS), end: range.end };
   const known = rows.filter((row) => isWithin(reach, row.occurred_on));
+  const inOrder = (ids: Ids) =>
+    known
+      .filter((row) => ids.has(row.category_id ?? '') && wallets.has(row.wallet_id))
+      .sort((one, next) => compareCode(one.occurred_on, next.occurred_on));
+  const [puts, takings] = [inOrder(invest), inOrder(withdrawn)];
   // What was bought and sold shortly before the range has paid for nothing within it.
   const placeOf = (row: Txn) => [assetOf(row), inside(row)].join();
   const putInto = new Map<string, number>();
   for (const row of known) if (invest.has(row.category_id ?? '')) addTo(putInto, placeOf(row), row.amount);
-  const without = offsetting(known, asked);
-  const held = without('newest', (put, taken) => {
+  const offset = offsetting(puts, takings);
+  const back = offset('newest', (put, taken) => {
     const place = placeOf(put);
     const isOlder = (putInto.get(place) ?? 0) < taken.amount * SMALLEST_PART;
     return place === placeOf(taken) && put.occurred_on < taken.occurred_on && !isOlder;
   });
-  return { held: held.filter(inside), anew: without('oldest', isRenewal).filter(inside) };
+  const [returned, renewed] = [new Map<string, number>(), new Map<string, number>()];
+  for (const { put, part } of back) addTo(returned, put.id, part);
+  for (const { put, part } of offset('oldest', isRenewal)) addTo(renewed, put.id, part);
+  const lasting = ({ id, amount }: Txn) => exact(amount - (returned.get(id) ?? 0) - (renewed.get(id) ?? 0));
+  // What came back and was invested again has lasted since the first time, not since the last.
+  const latest = back
+    .filter(({ put, part }) => part > 0 && inside(put))
+    .sort((one, next) => compareCode(next.taken.occurred_on, one.taken.occurred_on));
+  for (const put of [...puts].reverse())
+    for (const first of latest) {
+      if (!isRenewal(put, first.taken)) continue;
+      const part = Math.min(lasting(put), first.part);
+      addTo(renewed, put.id, part);
+      addTo(returned, first.put.id, -part);
+      first.part -= part;
+    }
+  return {
+    counted: rows
+      .filter(inside)
+      .map((row) => (invest.has(row.category_id ?? '') ? { ...row, amount: lasting(row) } : row)),
+    returned,
+    renewed,
+  };
 }

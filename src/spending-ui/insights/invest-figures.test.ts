@@ -97,6 +97,40 @@ test('what came in is split to the cent into what became of it', () => {
   ]);
 });
 
+test('a savings book renewed month by month is invested once, in its first month', () => {
+  const months = ['2025-01', '2025-02', '2025-03'].map((of) => ({ start: `${of}-01`, end: `${of}-28` }));
+  const rows = [
+    txn('2025-01-02', 200, { category_id: 'invest', asset_cashflow_id: 'first in' }),
+    txn('2025-02-02', 201, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'first out' }),
+    txn('2025-02-02', 200, { category_id: 'invest', asset_cashflow_id: 'second in' }),
+    txn('2025-03-02', 201, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'second out' }),
+    txn('2025-03-02', 201, { category_id: 'invest', asset_cashflow_id: 'third in' }),
+  ];
+  const figures = investFigures(rows, {
+    wallets: ids('cash'),
+    fundWallets: ids(),
+    range: { start: '2025-01-01', end: '2025-03-28' },
+    buckets: months,
+    invest: ids('invest'),
+    otherIn: ids('withdraw'),
+    otherOut: ids(),
+    withdrawn: ids('withdraw'),
+    assets: new Map([
+      ['first in', 'first'],
+      ['first out', 'first'],
+      ['second in', 'second'],
+      ['second out', 'second'],
+    ]),
+    loans: { lent: ids(), collected: ids(), repaid: ids(), borrowed: ids() },
+  });
+  expect(figures.columns.map(({ invest }) => invest)).toEqual([199, 0, 0]);
+  expect(figures.records.map(figures.uncounted)).toEqual([
+    { renewed: 201, returned: 0 },
+    { renewed: 199, returned: 1 },
+    { renewed: 0, returned: 1 },
+  ]);
+});
+
 test('only the person’s own entries count as repaid and borrowed, from any wallet', () => {
   const rows = [
     txn('2025-03-02', 40, { category_id: 'repay', wallet_id: 'other' }),

@@ -8,8 +8,6 @@ import type { Txn } from '@/spending/records';
 import { reportRows, withoutInvestments } from '@/spending/totals';
 import { newestFirst } from '@/spending/txn-window';
 
-const amountsOf = (rows: readonly Txn[]) => new Map(rows.map(({ id, amount }) => [id, amount]));
-
 /** What became of the money that came in during a period, and what went into investments. */
 export function investFigures(rows: readonly Txn[], asked: SplitAsked & { buckets: readonly DateSpan[] }) {
   const { wallets, range, buckets, invest, otherIn, otherOut } = asked;
@@ -17,9 +15,8 @@ export function investFigures(rows: readonly Txn[], asked: SplitAsked & { bucket
   const isInvestment = (row: Txn) => invest.has(row.category_id ?? '');
   const records = entriesOf(rows, wallets, range, 'expense').filter(isInvestment).sort(newestFirst);
   const living = withoutInvestments(reportRows(rows, otherIn, otherOut), invest);
-  const { held, anew } = lastingInvestments(rows, asked);
-  const [stayed, counted] = [amountsOf(held), amountsOf(anew)];
-  const [invested, spent] = [anew.filter(isInvestment), living].map(
+  const { counted, renewed, returned } = lastingInvestments(rows, asked);
+  const [invested, spent] = [counted.filter(isInvestment), living].map(
     (of) => flowSeries(of, wallets, buckets).expense,
   );
   return {
@@ -29,10 +26,10 @@ export function investFigures(rows: readonly Txn[], asked: SplitAsked & { bucket
     /** The investments, newest first. */
     records,
     /** What of an investment is not in the sums: it had been withdrawn shortly before, or was withdrawn since. */
-    uncounted: ({ id, amount }: Txn) => {
-      const there = stayed.get(id) ?? amount;
-      return { renewed: exact(there - (counted.get(id) ?? there)), returned: exact(amount - there) };
-    },
+    uncounted: ({ id }: Txn) => ({
+      renewed: exact(renewed.get(id) ?? 0),
+      returned: exact(returned.get(id) ?? 0),
+    }),
     columns: buckets.map((_, place) => ({ invest: invested?.[place] ?? 0, spend: spent?.[place] ?? 0 })),
   };
 }
