@@ -478,7 +478,10 @@ begin
     if new.type = 'In' then
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
-      if private.known(new, 'value') and not private.known(new, 'quantity') then v_known := new.amount; end if;
+      if private.known(new, 'value') then
+        new.happened := true;  -- What is in the value already is no longer to come.
+        if not private.known(new, 'quantity') then v_known := new.amount; end if;
+      end if;
       -- Money that came without a quantity bought it at the rate so far. Transfers within one currency bring none.
       new.foreign_follows := new.foreign_amount is null and coalesce(v_asset.foreign_amount, 0) > 0
         and v_asset.current_value > v_known and (new.kind = 'Normal' or new.foreign_follows);

@@ -39,6 +39,7 @@ declare
   v_family uuid := private.begin('write');
   v_asset uuid;
   v_amount numeric := round(coalesce(p_initial_amount, 0), 2);
+  v_opens date := greatest(p_start_date, private.last_closed(v_family) + 1);
 begin
   if p_family is distinct from v_family then perform private.refuse('not_found'); end if;
   p_name := private.need_name(p_name, 200, 'asset_name_required');
@@ -54,10 +55,9 @@ begin
   perform private.put_owners(v_family, v_asset, p_owner_ids);
   if v_amount > 0 then
     insert into public.cashflows (asset_id, type, amount, foreign_amount, date, note, is_opening)
-    values (v_asset, 'In', v_amount, p_foreign_amount, greatest(p_start_date, private.last_closed(v_family) + 1),
-      p_initial_note, true);
+    values (v_asset, 'In', v_amount, p_foreign_amount, v_opens, p_initial_note, true);
     insert into private.asset_statements (asset_id, part, says, day)
-    select v_asset, v_asset, says, p_start_date from unnest(array['value', 'cost', 'quantity']) as says
+    select v_asset, v_asset, says, v_opens from unnest(array['value', 'cost', 'quantity']) as says
     where says <> 'quantity' or p_foreign_amount > 0;
   end if;
   return private.answered(v_asset);

@@ -1033,6 +1033,12 @@ test('an opening amount never lands in closed books, and a closing keeps a debt 
   const gold = await asset(home, { value: 50, start: day(-40) });
   const [opening] = await db.admin('select date, is_opening from cashflows where asset_id = $1', [gold]);
   assert.deepEqual(opening, { date: day(1), is_opening: true });
+  // What paid for it can be recorded for that day at the earliest.
+  const transfer = { p_from: await asset(home, { value: 60 }), p_to: gold, p_amount: 50, p_date: day(1) };
+  await db.call(home.owner, 'create_transfer', transfer);
+  assert.equal(await worth(gold), '50 / 50');
+  const toCome = 'select amount from cashflows where asset_id = $1 and not happened';
+  assert.deepEqual(await db.admin(toCome, [gold]), [{ amount: 50 }]);
 });
 
 test('a beginning that closed books put off is in the value that somebody types meanwhile', async () => {
