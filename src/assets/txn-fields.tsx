@@ -67,7 +67,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
         <View style={styles.group}>
           <Destination {...props} />
           {view.dest && mayIncludePayment(view.dest, date) && (
-            <Text style={text.smallPrint}>{t('cashflowSheet.destIncludes')}</Text>
+            <Text style={text.note}>{t('cashflowSheet.destIncludes')}</Text>
           )}
         </View>
       )}

@@ -76,9 +76,11 @@ export function InvestAssetField({
       ownerIds: me ? [me.id] : [],
     });
   const hint = value.mode === 'none' ? t('flow.invest.assetHintNone') : t('flow.invest.assetHint');
-  const mayInclude = liveAssets.some(
-    (asset) => asset.id === assetId && assetId !== held?.assetId && mayIncludePayment(asset, date),
-  );
+  const mayInclude =
+    closedOn === null &&
+    liveAssets.some(
+      (asset) => asset.id === assetId && assetId !== held?.assetId && mayIncludePayment(asset, date),
+    );
   return (
     <View style={styles.field}>
       {value.mode === 'new' ? (
@@ -100,6 +102,7 @@ export function InvestAssetField({
             createLabel={t('flow.invest.newAsset')}
             onCreate={makeNew}
           />
+          {mayInclude && <Text style={text.note}>{t('flow.invest.assetIncludes')}</Text>}
           {assetId !== null && (
             <TextLink title={t('flow.invest.assetClear')} onPress={() => onChange(INVEST_NONE)} />
           )}
@@ -116,7 +119,7 @@ export function InvestAssetField({
         </Field>
       )}
       {closedOn === null ? (
-        <Text style={text.fine}>{mayInclude ? `${hint} ${t('flow.invest.assetIncludes')}` : hint}</Text>
+        <Text style={text.fine}>{hint}</Text>
       ) : (
         <Text style={[text.fine, styles.warning]}>
           {t('flow.invest.assetLocked', { date: formatDate(closedOn) })}
