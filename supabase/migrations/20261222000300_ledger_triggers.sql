@@ -272,14 +272,13 @@ language sql immutable set search_path = '' as $$
   from unnest(p_changes)
 $$;
 
--- What a cash flow changes about its asset by now that is corrected, deleted, or made for an older entry. On the way it goes
--- through all that came after: what somebody has said stays, and a sale takes its part of what there truly was, unless it
--- lies in closed books.
+-- What a cash flow changes about its asset by now that is new, corrected or deleted. On the way it goes through all that came
+-- after: what somebody has said stays, and a sale takes its part of what there truly was, unless it lies in closed books.
 create function private.correct(p_asset public.assets, p_was public.cashflows, p_is public.cashflows)
 returns private.asset_change
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_closed constant date := coalesce(private.last_closed(p_asset.family_id), '-infinity');
+  v_closed constant date := private.last_closed(p_asset.family_id);
   v_changes private.asset_change[] := '{}';
   v_event record;
   v_before private.asset_change;  -- what changes right before a sale
@@ -521,8 +520,7 @@ begin
         and (new.kind = 'Normal' or new.foreign_follows);
       new := private.cut(new);
     end if;
-    v_change := case when new.created_at < now() then private.correct(v_asset, null, new)
-      else private.change_by(new, 1) end;
+    v_change := private.correct(v_asset, null, new);
   end if;
 
   v_asset := private.changed(v_asset, v_change);
@@ -581,8 +579,8 @@ end $$;
 create trigger keep_reopened after insert or update of amount, date, cost_basis_delta or delete on public.cashflows
   for each row execute function private.keep_reopened();
 
--- The app itself adds only plain cash flows, to assets of its household. Whether asset and books are open is for
--- keep_asset() to say, as for every writer.
+-- The app itself adds only plain cash flows, to assets of its household. Whether the amount will do, and asset and books are
+-- open, is for keep_asset() to say, as for every writer.
 create function private.guard_new_cashflow() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -592,7 +590,6 @@ begin
   if new.kind <> 'Normal' then
     raise exception using errcode = '23514', message = 'only plain cash flows are added directly';
   end if;
-  perform private.need_amount(new.amount);
   perform private.need_member(v_family, new.contributor_id, 'contributor_other_family');
   return new;
 end $$;
@@ -618,7 +615,6 @@ begin
 
   if (new.amount, new.date, new.contributor_id, new.value_before)
     is distinct from (old.amount, old.date, old.contributor_id, old.value_before) then
-    perform private.need_amount(new.amount);
     perform private.need_member(v_family, new.contributor_id, 'contributor_other_family');
     if exists (select from public.assets where id = old.asset_id and status = 'Closed') then
       perform private.refuse('asset_closed');
