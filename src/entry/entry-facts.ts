@@ -130,7 +130,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     books;
   const { kind, walletId, toWalletId, date, invest } = form;
   const liabilityOf = (wallet: string | null) => wallets.find(({ id }) => id === wallet)?.liability_id;
-  const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
+  const systemKey = categoryOf(form, books)?.system_key;
   const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
   const isInvest = kind === 'expense' && systemKey === 'invest';
   const hasLent = assets.some(({ category, status }) => category === 'B2BLending' && status === 'Active');
@@ -148,7 +148,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     kind,
     systemKey,
     walletLiability: liabilityOf(walletId),
-    toWalletLiability: kind === 'transfer' ? liabilityOf(toWalletId) : null,
+    toWalletLiability: liabilityOf(toWalletId),
   });
   const repays = route.kind === 'loan' && route.dir === 'Payment';
   const followed = new Set([...cardDebts, ...wallets.flatMap(({ liability_id: card }) => card ?? [])]);
@@ -195,7 +195,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     interest,
     interestTooBig: route.kind === 'loan' && debtId !== null && !interestValid(amount, interest),
     overpays:
-      !unanswered && repays && chosen && amount > 0
+      !unanswered && repays && chosen
         ? debtOverpays({
             amount,
             interest,

@@ -56,6 +56,6 @@ export function quickReady(entry: {
   if (amount === null || !(amount > 0) || amount > max || !walletId) return false;
   if (transfer ? !toWalletId || toWalletId === walletId : !categoryId) return false;
   if (kind === 'expense' && systemKey === 'invest') return false;
-  const route = debtRouteOf({ ...entry, systemKey: transfer ? null : systemKey });
+  const route = debtRouteOf(entry);
   return route.kind === 'none' || route.kind === 'card';
 }

@@ -57,11 +57,11 @@ export function monthlyFlowBars(
     sum[side] = exact(sum[side] + flow.amount);
     sums.set(ym, sum);
   }
-  const counted = [...sums].filter(([, sum]) => sum.inSum !== 0 || sum.outSum !== 0).map(([ym]) => ym);
-  if (counted.length === 0) return [];
+  const [first] = [...sums.keys()].sort();
+  if (!first) return [];
 
   const months: MonthlyFlow[] = [];
-  for (let ym = range.from ? ymOf(range.from) : counted.sort()[0]!; ym <= end; ym = shiftYm(ym, -1)) {
+  for (let ym = range.from ? ymOf(range.from) : first; ym <= end; ym = shiftYm(ym, -1)) {
     const { inSum, outSum } = sums.get(ym) ?? { inSum: 0, outSum: 0 };
     months.push({ ym, inSum, outSum, net: exact(inSum - outSum) });
   }
