@@ -6,6 +6,7 @@ import {
   fetchFormerImports,
   importCategories,
   type ImportCategories,
+  type ImportNames,
   importReopen,
   type ImportRow,
   importSetOpening,
@@ -121,6 +122,26 @@ async function landCategories(
   return succeeded(ids);
 }
 
+/**
+ * What the file calls the wallets that may hold some of it already, by their ids: those it goes into, and those that took it
+ * before, also when they were archived since or have come back beside newer ones.
+ */
+function namesInFile(
+  places: readonly { name: string; into: Wallet | undefined }[],
+  wallets: readonly Wallet[],
+  formerNames: ImportNames,
+  separate: ImportWish['separate'],
+): Map<string, string> {
+  const names = new Map(places.flatMap(({ name, into }) => (into ? [[into.id, name] as const] : [])));
+  const nameOf = new Map(places.map(({ name }) => [nameKey(name), name]));
+  for (const { id, name, archived_at } of wallets) {
+    const inFile = nameOf.get(nameKey(formerNames.get(id) ?? (archived_at ? name : '')));
+    const isApart = !archived_at && separate.has(inFile ?? '');
+    if (inFile !== undefined && !isApart && !names.has(id)) names.set(id, inFile);
+  }
+  return names;
+}
+
 const inBatches = <T>(items: readonly T[]): T[][] =>
   Array.from({ length: Math.ceil(items.length / BATCH) }, (_, at) =>
     items.slice(at * BATCH, (at + 1) * BATCH),
@@ -163,14 +184,7 @@ export async function importRows(
     places.push({ name: outside, into, land: () => landOutside(outside, into) });
   }
 
-  const names = new Map(places.flatMap(({ name, into }) => (into ? [[into.id, name] as const] : [])));
-  // What stands in a wallet that was archived since is there, too, also when it has come back beside a newer one.
-  const nameOf = new Map(places.map(({ name }) => [nameKey(name), name]));
-  for (const { id, name, archived_at } of [...myArchived, ...myWallets]) {
-    const inFile = nameOf.get(nameKey(formerNames.get(id) ?? (archived_at ? name : '')));
-    const isApart = !archived_at && separate.has(inFile ?? '');
-    if (inFile !== undefined && !isApart && !names.has(id)) names.set(id, inFile);
-  }
+  const names = namesInFile(places, [...myArchived, ...myWallets], formerNames, separate);
   const saved = names.size > 0 ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
   const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names));
