@@ -23,12 +23,12 @@ const interestIn = listenFor(QUICK_INTEREST_WORDS);
 const putAsideIn = listenFor(['gửi', 'deposit']);
 const earning = vocabularyOf(['được hoàn đổ giảm bớt kiệm dành liên']);
 
-/** A word of income that is neither given on nor paid for. */
+/** A word of income that is neither given on nor paid for; a "pay check" only begins like what is paid. */
 export function saysIncome(hear: Hearing): boolean {
   if (isGivenOn(hear)) return false;
   if (returnWordIn(hear) >= 0) return true;
   const [income, paying] = [incomeWordIn(hear), payingWordIn(hear)];
-  return income >= 0 && (paying < 0 || income < paying) && costWordIn(hear) < 0;
+  return income >= 0 && (paying < 0 || income <= paying) && costWordIn(hear) < 0;
 }
 
 /** "Gui lai tiet kiem" puts money aside again, "lai tiet kiem" is its interest. */

@@ -131,7 +131,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     nhà trẻ, đóng học
   `),
   entertainment: phrases(`
-    xem phim, phim, cá độ, cá cược, đá bóng, sân bóng, cinema, netflix, spotify, game, karaoke, movie, movies,
+    phim, cá độ, cá cược, đá bóng, sân bóng, cinema, netflix, spotify, game, karaoke, movie, movies,
     concert, youtube, museum, sở thú, bowling, truyện tranh, zoo, disney plus, phòng karaoke, thẻ game, golf,
     golf course, water park
   `),
@@ -165,7 +165,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   `),
   interest: ['tiền lãi', 'tiền lời', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
   invest: phrases(`
-    đầu tư, gửi tiết kiệm, tiết kiệm, invest, invested, savings, mua vàng, chỉ vàng, cây vàng, cổ phiếu, chứng khoán,
+    đầu tư, tiết kiệm, invest, invested, savings, mua vàng, chỉ vàng, cây vàng, cổ phiếu, chứng khoán,
     chứng chỉ quỹ, bought gold, stocks, bitcoin
   `),
   refund: [
@@ -173,7 +173,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     ...comesBack,
     ...phrases(`
       amazon return, được hoàn, refund, cashback, refunded, returned, trả lại hàng, trả lại đồ, trả lại áo,
-      trả lại quần, trả lại giày, cash back, reimbursement, reimbursed, rebate
+      trả lại quần, trả lại giày, cash back, reimbursement, rebate
     `),
   ],
   other_income: [
@@ -208,7 +208,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   groceries: phrases(`
     tôm, mực, trứng, sữa, sữa bột, sữa đặc, đường, muối, bơ, lạc, nấm, ớt, gừng, táo, ổi, mít, nhãn, bột ngọt,
     bột canh, hạt nêm, mì chính, bột mì, đậu xanh, bắp cải, sầu riêng, mãng cầu, chôm chôm, măng cụt, giò chả,
-    vải thiều, thực phẩm, đồ khô, tạp hoá, tạp hóa, giò lụa, chả lụa, mật ong, mắm, thanh long, beef, pork,
+    vải thiều, thực phẩm, đồ khô, tạp hóa, giò lụa, chả lụa, mật ong, mắm, thanh long, beef, pork,
     shrimp, prawns, salmon, bacon, veggies, fruits, apples, bananas, oranges, strawberries, avocados, butter,
     yogurt, yoghurt, cereal, potatoes, onions, tomatoes, flour, spices, baby formula, butcher, greengrocer,
     farmers market, wet market, waitrose, publix, safeway, wegmans, heb, sams club, ntuc, fairprice,
@@ -228,9 +228,9 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   `),
   bills: phrases(`
     phí chung cư, truyền hình cáp, bình ga, đổi ga, cable bill, trash, trash pickup, garbage, sewer, cable tv,
-    heating, heating bill, utility bill
+    heating, utility bill
   `),
-  fuel: phrases('sạc xe, sạc xe điện, gasoline, ev charging, car charging'),
+  fuel: phrases('sạc xe, gasoline, ev charging, car charging'),
   parking: phrases('đỗ xe, bãi xe, gửi oto, car park, carpark'),
   ride_hailing: phrases('mai linh, vinasun, grabbike, grabcar, minicab, ola, rapido, auto'),
   transport: phrases(`
@@ -257,7 +257,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   `),
   repairs: phrases(`
     sửa, bánh xe, đường ống, vá săm, vá lốp, vá vỏ, bơm vá, thay vỏ, thay ắc quy, thay bình ắc quy,
-    thay má phanh, thay sên, vệ sinh điều hoà, vệ sinh điều hòa, sửa điện, sửa nước, sơn nhà, thợ sơn,
+    thay má phanh, thay sên, vệ sinh điều hòa, sửa điện, sửa nước, sơn nhà, thợ sơn,
     thợ nước, chống thấm, bơm xe, nhớt, lốp, vỏ xe, đèn xe, gương xe, thay bugi, mechanic, electrician,
     handyman, brakes, brake pads, car battery, car maintenance, boiler service, bike service, ac service,
     puncture, tune up, mot, bảo dưỡng
@@ -272,7 +272,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   household: phrases(`
     ốc vít, bỉm, tã, xà bông, xà phòng, khăn ướt, bàn chải, dao cạo, băng vệ sinh, nước xả, nồi, chảo,
     chén bát, chén, quạt, quạt điện, chăn, mền, gối, nệm, đệm, ga giường, thảm, chổi, thớt, thùng rác,
-    túi nilon, ổ cắm, khăn mặt, bàn ủi, bàn là, bếp từ, tủ lạnh, máy giặt, máy lạnh, điều hoà, điều hòa,
+    túi nilon, ổ cắm, khăn mặt, bàn ủi, bàn là, bếp từ, tủ lạnh, máy giặt, máy lạnh, điều hòa,
     lò vi sóng, máy hút bụi, máy sấy tóc, ấm siêu tốc, máy rửa chén, máy rửa bát, máy nước nóng, tủ quần áo,
     giặt đồ, giặt sấy, tiệm giặt, rèm, đèn, kệ, gương, ghế, bàn học, bàn ăn, bàn làm việc, diapers, nappies,
     wipes, tissues, napkins, detergent, washing up liquid, bleach, soap, shampoo, conditioner, shower gel,
@@ -285,7 +285,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   `),
   shopping: phrases(`
     sữa chống nắng, mực in, son môi, thỏi son, kem chống nắng, kem dưỡng, nước tẩy trang, ví da, ba lô,
-    đồng hồ, kính mát, kính râm, trang sức, bông tai, dây chuyền, máy tính, máy tính bảng, máy ảnh, máy in,
+    đồng hồ, kính mát, kính râm, trang sức, bông tai, dây chuyền, máy tính, máy ảnh, máy in,
     bàn phím, cáp sạc, sạc dự phòng, ốp lưng, thẻ nhớ, cường lực, đồ chơi, dây sạc, shipping, postage, ship,
     balo, vali, iphone, ipad, laptop, loa, lipstick, mascara, perfume, skincare, moisturizer, sunscreen,
     cosmetics, nail polish, sephora, ulta, handbag, purse, backpack, suitcase, luggage, jewelry, jewellery,
@@ -296,7 +296,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   `),
   medicine: phrases(`
     dầu gió, dầu cá, hạ sốt, bông băng, băng cá nhân, nước muối sinh lý, nhiệt kế, nhỏ mắt,
-    thực phẩm chức năng, men tiêu hoá, men tiêu hóa, que thử thai, long châu, miếng dán hạ sốt, canxi,
+    thực phẩm chức năng, men tiêu hóa, que thử thai, long châu, miếng dán hạ sốt, canxi,
     pharmacity, medicines, medication, pills, painkillers, paracetamol, aspirin, tylenol, advil, calpol,
     antibiotics, inhaler, insulin, eye drops, supplements, plasters, bandages, bandaids, band aids,
     first aid kit, walgreens, chemist, drugstore, cough drops
@@ -305,7 +305,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     nha sĩ, làm răng, lấy cao răng, cạo vôi răng, tẩy trắng răng, bọc răng, tiêm ngừa, đo mắt, cắt kính,
     kính cận, nội soi, phẫu thuật, cấp cứu, đi đẻ, vật lý trị liệu, chụp x quang, thẻ tập, tiêm, răng, mổ,
     zumba, checkup, check up, blood test, lab test, eye exam, flu shot, vaccine, x-ray, mri, ultrasound,
-    surgery, urgent care, ambulance, medical, medical bill, dental, dental cleaning, root canal, braces,
+    surgery, urgent care, ambulance, medical, dental, dental cleaning, root canal, braces,
     orthodontist, optician, contact lenses, dermatologist, chiropractor, therapy, counselling, acupuncture,
     personal trainer, crossfit, polyclinic, doctors
   `),
@@ -319,11 +319,11 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   `),
   entertainment: phrases(`
     quần vợt, vé số, vé xem, xem kịch, xem xiếc, xem ca nhạc, đá banh, cầu lông, sân cầu lông, sân pickleball,
-    quán net, câu cá, công viên, khu vui chơi, nhà bóng, thuỷ cung, thủy cung, cgv, bida, bi da, pickleball,
+    quán net, câu cá, công viên, khu vui chơi, nhà bóng, thủy cung, cgv, bida, bi da, pickleball,
     vinwonders, games, playstation, xbox, nintendo, roblox, robux, hulu, hbo, hbo max, disney+, apple tv,
     apple music, prime video, audible, theatre, theater, comedy show, festival, theme park, amusement park,
     aquarium, arcade, escape room, soft play, football tickets, badminton, badminton court, tennis,
-    tennis court, ski pass, nightclub, casino, lottery, lottery tickets, lotto, scratch cards, đi chơi,
+    tennis court, ski pass, nightclub, casino, lottery, lotto, scratch cards, đi chơi,
     tickets
   `),
   travel: phrases(`
@@ -395,7 +395,7 @@ export const QUICK_INCOME_WORDS = [
     winter fuel, maternity pay, sick pay, holiday pay, overtime, shift pay, tips, commission, freelance,
     scholarship, stipend, unemployment, loan came in, from customer, from client, drove uber, driving uber,
     uber driving, drove for uber, social security, dividend, dividends, borrowed, received, income, bonus,
-    paycheck, paycheque, pay check, 13th month, cd interest, fd interest, interest earned, lottery win,
+    paycheck, paycheque, pay check, 13th month, cd interest, fd interest, lottery win,
     won lottery, won the lottery, earned, earnings, reimbursement, payout, rebate, deposited, direct deposit,
     sold, returned
   `),

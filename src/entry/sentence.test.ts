@@ -684,6 +684,7 @@ test.each([
   ['tiền lương thợ 5tr', 'expense', null, null, 5_000_000],
   ['got car loan 5000', 'income', null, null, 5000],
   ['cd interest 450', 'income', null, null, 450],
+  ['my pay check 1850', 'income', null, null, 1850],
   ['overtime pay 15', 'income', null, null, 15],
   ['overtime dinner 15', 'expense', null, null, 15],
   ['trả tiền mặt bằng 7tr', 'expense', null, null, 7_000_000],
