@@ -169,7 +169,7 @@ const isSoldOrGiven = notesLike(
   new RegExp(
     [
       // "Bán rau", but "ban hoc tra" is a friend who pays back
-      String.raw`^(?:tien )?(?:ban(?! (?:[^ ]+ )?(?:tra|gui|chuyen|ck|dua|cho)\b)|thanh ly) `,
+      String.raw`^(?:tien )?(?:ban(?! (?:[^ ]+ )?(?:tra|gui|chuyen|ck|dua|cho)\b)|thanh ly)(?: |$)`,
       String.raw`\bsold\b`,
       // "Mẹ gửi", "con gái cho", "chồng đưa tiền chợ"; but "vo cho con" may be socks ("vớ")
       String.raw`^(?:tien )?(?:(?:${elders}|con(?: (?:gai|trai|dau|re|ut))?|(?!vo cho )(?:${couple})) )+(?:cho|gui|dua|chuyen|ck|bieu|li xi|mung tuoi)\b`,

@@ -1096,6 +1096,7 @@ test.each([
   ['Nam trả tiền quạt 300k', null],
   // Money that came in
   ['bán quạt 300k', 'other_income'],
+  ['sáng nay bán 2tr3', 'other_income'],
   ['sold coat 50', 'other_income'],
   ['mẹ gửi 3tr', 'other_income'],
   ['bố mẹ cho 3tr', 'other_income'],
