@@ -151,7 +151,7 @@ test.each([
   // With customers it is another thing.
   ['tea 45', '$45 | Coffee | Today | cash'],
   ['tea with customers 45', '$45 | lunch | Today | cash'],
-  ['tea with Tom 45', '$45 | lunch | Today | cash'],
+  ['tea with Tom 45', '$45 | Coffee | Today | cash'],
 ])('a note that says no category has the one that the person chose for it last time: %s', (text, chips) => {
   const rows = [
     txn('2025-03-07', 20, { note: 'Noodles', category_id: 'coffee', owner_id: 'minh' }),

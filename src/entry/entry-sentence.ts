@@ -45,8 +45,8 @@ function subjectOfEntry(entry: Txn): string {
 }
 
 /**
- * What the person chose for the same note the last two times, latest first. Only a new note takes that of others on its
- * subject: lunches with customers may be another thing than lunch.
+ * What the person chose for the same note the last two times, latest first. Only a new one takes that of its subject, or else
+ * of others on it: lunches with customers may be another thing than lunch.
  */
 function lastCategoriesOf(note: string, { txnWindow, me }: Books): readonly (string | null)[] {
   const [key, subject] = [noteKey(note), subjectOf(note)];
@@ -54,8 +54,9 @@ function lastCategoriesOf(note: string, { txnWindow, me }: Books): readonly (str
   const related = txnWindow.rows.filter(
     (row) => row.owner_id === me && row.category_id && subjectOfEntry(row) === subject,
   );
-  const same = related.filter((row) => noteKey(row.note) === key);
-  return (same.length > 0 ? same : related).slice(0, 2).map((row) => row.category_id);
+  const notedAs = (wanted: string) => related.filter((row) => noteKey(row.note) === wanted);
+  const chosen = [notedAs(key), notedAs(subject), related].find((rows) => rows.length > 0) ?? [];
+  return chosen.slice(0, 2).map((row) => row.category_id);
 }
 
 /** Money that is said to come in is not spent, and between friends the same name stands for both ways. */
