@@ -35,6 +35,15 @@ function unmatched(ops: readonly MlOp[], saved: Map<string, Compared[]>, keyOf: 
   return ops.filter((op) => !saved.get(keyOf(op))?.pop());
 }
 
+/** The wallet outside stands for all that are not in the file: a transfer with it reads like those of `savedEntries`. */
+function withoutOutside(entry: Compared, outside?: string): Compared {
+  const { wallet, toWallet } = entry;
+  if (toWallet === outside) return { ...entry, kind: 'expense', toWallet: null };
+  return toWallet && wallet === outside
+    ? { ...entry, kind: 'income', wallet: toWallet, toWallet: null }
+    : entry;
+}
+
 /**
  * Leaves out what is saved already. Each saved entry stands for one: two equal coffees are two coffees. Their notes
  * may have been changed since, or typed here by hand while the bank has its own.
@@ -42,10 +51,12 @@ function unmatched(ops: readonly MlOp[], saved: Map<string, Compared[]>, keyOf: 
 export function dropExisting(
   ops: readonly MlOp[],
   saved: readonly Compared[],
+  outside?: string,
 ): { kept: MlOp[]; skipped: number } {
-  const same = groupedBy(saved, mlSignature);
-  const others = unmatched(ops, same, mlSignature);
-  const withoutNote = (entry: Compared) => mlSignature({ ...entry, note: '' });
+  const signature = (entry: Compared) => mlSignature(withoutOutside(entry, outside));
+  const same = groupedBy(saved, signature);
+  const others = unmatched(ops, same, signature);
+  const withoutNote = (entry: Compared) => signature({ ...entry, note: '' });
   const left = [...same.values()].flat();
   const kept = unmatched(others, groupedBy(left, withoutNote), withoutNote);
   return { kept, skipped: ops.length - kept.length };

@@ -187,6 +187,11 @@ test('a newer file adds only what is new, also when notes were changed since', (
   const [received] = planOf('01/06/2024;Gift;5;Cash;').ops;
   const transfers = savedEntries([moved('w', 'other'), moved('other', 'w')], names);
   expect(dropExisting([lunch!, tea!, received!], transfers).kept).toEqual([tea]);
+  // The file may call them transfers as well.
+  const halves = ['Withdrawal;-5', 'Deposit;5', 'Deposit;6'].flatMap(
+    (half) => planOf(`01/06/2024;${half};Cash;`).ops,
+  );
+  expect(dropExisting(halves, transfers, outside).kept).toEqual(halves.slice(2));
 });
 
 test('saved entries are read in pieces that are not cut off', async () => {

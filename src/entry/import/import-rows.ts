@@ -187,11 +187,13 @@ export async function importRows(
   const names = namesInFile(places, [...myArchived, ...myWallets], formerNames, separate);
   const saved = names.size > 0 ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
-  const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names));
+  const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names), outside);
 
-  // An archived wallet stays so for what stands in it.
+  // An archived wallet stays so for what stands in it, and none is made for transfers that are there already.
   const filled = new Set(kept.flatMap(({ wallet, toWallet }) => [wallet, toWallet]));
-  const used = places.filter(({ name, into }) => filled.has(name) || !into?.archived_at);
+  const used = places.filter(
+    ({ name, into }) => filled.has(name) || (into ? !into.archived_at : name !== outside),
+  );
   const landed = await inTurn(used, signal, ({ land }) => land());
   if (landed.error) return landed;
   const walletIds = new Map(used.map(({ name }, at) => [name, landed.data[at] ?? '']));
