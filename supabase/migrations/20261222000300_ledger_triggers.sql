@@ -804,8 +804,8 @@ begin
   if new.category <> 'CreditCard' and exists (select from public.hf_wallets where liability_id = new.id) then
     perform private.refuse('hf_card_linked');
   end if;
-  -- What a new debt owes has been said, too.
-  if new.current_balance is distinct from old.current_balance then
+  -- What a new debt owes has been said, too, unless nothing was typed.
+  if new.current_balance is distinct from coalesce(old.current_balance, 0) then
     if old.status = 'Closed' then perform private.refuse('debt_not_open'); end if;
     new.revalued_at := now();
     new.revalued_on := private.debt_known_until(new.id);

@@ -462,6 +462,16 @@ describe('cards that show a debt', () => {
     assert.equal(await home.balance(visa), 0);
   });
 
+  it('owes all that is recorded on it when it was added without a balance', async () => {
+    const home = await household();
+    const { anna } = home;
+    const debt = await home.debt('Visa', 0, 'CreditCard', { start_date: day() });
+    const card = { p_name: 'Visa', p_mode: 'existing', p_liability: debt };
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+    await save(anna, { p_wallet_id: visa, p_amount: 120, p_occurred_on: day(-2) });
+    assert.deepEqual([await home.owed(debt), await home.balance(visa)], [120, -120]);
+  });
+
   it('leaves a loan alone that was repaid from a card before the card was linked', async () => {
     const home = await household();
     const { anna } = home;
