@@ -14,9 +14,9 @@ const foodstuffIn = listenFor(QUICK_FOODSTUFF_WORDS);
 const marketMoney = /^(?:tiền )?chợ|^tien cho$/i;
 
 const buying =
-  /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|(?:spent|buy|bought|paid|pay)(?: at| on)?|for|new) )*(?:(?:\d+|mấy|vài|ít|một|nửa) )?/i;
+  /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|(?:spent|buy|bought|paid|pay)(?: at| on)?|for|new) )*(?:[\d.,]+ ?|(?:mấy|vài|ít|một|nửa) )?/i;
 const measures =
-  'cái chiếc đôi bộ hộp chai bịch gói ký kí ki kg cân lạng quả trái củ bó lốc vỉ thùng chục lon bao túi cây con tí';
+  'cái chiếc đôi bộ hộp chai bịch gói ký kí ki kg g cân lạng quả trái củ bó lốc vỉ thùng chục lon bao túi cây con tí';
 const measure = new RegExp(
   `^(?:(?:hai|ba|bốn|năm) )?(?:${`${measures} ${foldForSearch(measures)}`.replaceAll(' ', '|')}) `,
   'i',

@@ -968,7 +968,8 @@ test('a longer phrase speaks before those in it, and a parent stands in for a mi
     chosen('nước lau sàn 95k', category('Ăn ngoài', 'restaurant'), category('Đồ dùng', 'household')),
   ).toBe('Đồ dùng');
   for (const market of ['tiền chợ 200k', 'chợ sáng 200k']) expect(chosen(market, food)).toBe('Ăn uống');
-  expect(chosen('mua 2 lạng thịt 30k', food)).toBe('Ăn uống');
+  for (const weighed of ['mua 2 lạng thịt 30k', '1kg thịt 120k', '300g cá 90k', '1,5kg rau 30k'])
+    expect(chosen(weighed, food)).toBe('Ăn uống');
   expect(chosen('ăn ốc 90k', food)).toBe('Ăn uống');
   expect(chosen('An cho 90k', food)).toBeNull();
   expect(chosen('tien cho 200k', food)).toBe('Ăn uống');
