@@ -100,9 +100,9 @@ $$;
 
 -- When an entry counts as recorded that was typed after somebody had said what one of its wallets held: right before that, if it is
 -- of a day that was over by then. On the day itself it may have come later, so there it is a part of the gap found then only if it
--- fits into it, and today only if it is just what was missing. What is older than a wallet and all that was said of it, and
--- explains no adjustment, is its history, which only the opening balance knows of. Null where nothing was said, or only of a linked
--- card, which follows its debt instead.
+-- fits into it, and today only if it is just what was missing. Money that was moved into the wallet fits by half: some of it was
+-- spent by then. What is older than a wallet and all that was said of it, and explains no adjustment, is its history, which only
+-- the opening balance knows of. Null where nothing was said, or only of a linked card, which follows its debt instead.
 create function private.part_of_gap(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date, p_typed timestamptz)
 returns timestamptz
 language sql stable security definer set search_path = '' as $$
@@ -110,14 +110,15 @@ language sql stable security definer set search_path = '' as $$
     then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' end
   from public.hf_wallets as wallet
   cross join lateral (
-    select created_at, is_old and (category_id is null or not fits) as is_history from (
+    select created_at, is_old and (category_id is null or share < 1) as is_history from (
       select *, p_day < least(private.home_day(wallet.created_at), min(occurred_on) over ()) as is_old,
         p_day < least(private.today(), private.day_typed(gap, created_at)) as was_over,
-        private.signed(kind, amount) / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1 as fits
+        private.signed(kind, amount) / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) as share
       from private.gaps_since(wallet.id) as gap
     ) as said
     where occurred_on >= p_day and created_at < p_typed
-      and (was_over or fits and (p_day < private.today() or amount = p_amount))
+      and (was_over or share >= case wallet.id when p_to then 0.5 else 1 end
+        and (p_day < private.today() or amount = p_amount))
     order by is_old and (category_id is null or amount = 0), occurred_on, created_at limit 1
   ) as gap
   where wallet.id in (p_from, p_to)

@@ -1827,6 +1827,32 @@ describe('reconciling and importing', () => {
     assert.deepEqual(await gaps(cash), [485, 2, -20]);
   });
 
+  it('takes cash that is typed the day after it was counted for what was found then', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 9000);
+    const purses = [
+      { name: 'drawn before', counted: 2200, held: 2200 },
+      { name: 'drawn after', counted: 450, held: 2450 },
+    ];
+    for (const { name, counted, held } of purses) {
+      const purse = await home.wallet(anna, name, 500);
+      await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [purse]);
+      const lunch = { p_wallet_id: purse, p_amount: 10 };
+      await save(anna, { ...lunch, p_occurred_on: day(-9) });
+      await db.call(anna, 'hf_rebalance_wallet', { p_wallet: purse, p_actual: counted, p_on: day(-1) });
+      await db.admin(
+        `update hf_transactions set typed_on = occurred_on, created_at = now() - interval '12 hours'
+         where wallet_id = $1 and occurred_on = $2`,
+        [purse, day(-1)],
+      );
+      const drawn = { p_kind: 'transfer', p_category_id: null, p_wallet_id: bank, p_to_wallet_id: purse };
+      await save(anna, { ...drawn, p_amount: 2000, p_occurred_on: day(-1) });
+      assert.equal(await home.balance(purse), held, name);
+    }
+    assert.equal(await home.balance(bank), 5000);
+  });
+
   it('lets what is remembered of the first days fit into the starting balance that was corrected', async () => {
     const home = await household();
     const { anna } = home;
