@@ -123,14 +123,13 @@ export function CollapsingHeader({
         <View style={[styles.bar, { paddingTop: top }]}>
           <Animated.View style={[styles.row, column, rowPadding]}>
             {onTitlePress ? (
-              <View role="heading" aria-label={title} style={styles.grow}>
+              <View role="heading" aria-label={title} onLayout={measure} style={styles.grow}>
                 <Pressable
                   accessibilityRole="button"
                   accessibilityLabel={[title, titlePressLabel].filter(Boolean).join(', ')} // Phones say nothing else of it.
                   hitSlop={8}
                   onPress={onTitlePress}
-                  onLayout={measure}
-                  style={({ pressed }) => [styles.switcher, pressed && styles.pressed]}
+                  style={({ pressed }) => [styles.switcher, wide && styles.apart, pressed && styles.pressed]}
                 >
                   {heading}
                   <View style={styles.chip}>
@@ -184,6 +183,8 @@ const styles = StyleSheet.create({
   side: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT },
   title: { flexShrink: 1, color: colors.ink },
   switcher: { flexDirection: 'row', alignItems: 'center', gap: CHIP_GAP, minHeight: ROW_HEIGHT },
+  // As wide as the window it would light up from end to end under the mouse.
+  apart: { alignSelf: 'flex-start' },
   pressed: { opacity: 0.6 },
   chip: {
     width: CHIP,
