@@ -60,7 +60,7 @@ export function Button({
       onPress={press}
       disabled={disabled}
       hitSlop={size === 'sm' ? 2 : undefined}
-      containerStyle={[styles.area, style]}
+      containerStyle={style}
       style={[
         styles.button,
         sizes[size],
@@ -76,7 +76,6 @@ export function Button({
 }
 
 const styles = StyleSheet.create({
-  area: { borderRadius: radius.pill },
   button: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -27,11 +27,12 @@ export function PressScale({
 }: PressScaleProps) {
   const scale = useSharedValue(1);
   const scaled = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
+  const { borderRadius } = StyleSheet.flatten(style) ?? {};
   return (
     <Pressable
       {...pressable}
       disabled={disabled}
-      style={[styles.area, containerStyle]}
+      style={[styles.area, { borderRadius }, containerStyle]}
       onPressIn={() => scale.set(withSpring(PRESSED_SCALE, motion.spring))}
       onPressOut={() => scale.set(withSpring(1, motion.spring))}
     >
@@ -40,5 +41,5 @@ export function PressScale({
   );
 }
 
-// What scales is drawn over the ring that shows the focus, so the ring stands around it.
+// What scales is drawn over the ring that shows the focus, so the ring stands around it, in its shape.
 const styles = StyleSheet.create({ area: { outlineOffset: 2 } });

@@ -102,14 +102,12 @@ function Timeline({ shown, current, onPick }: TimelineProps) {
           accessibilityLabel={t(`ranks.${key}.name`)}
           hitSlop={4}
           onPress={() => onPick(rank)}
-          style={({ pressed }) => pressed && styles.pressed}
+          style={({ pressed }) => [styles.ground, pressed && styles.pressed]}
         >
-          <View style={styles.ground}>
-            <View
-              style={[styles.frame, rank === shown && { borderColor: color, backgroundColor: `${color}22` }]}
-            >
-              <Picture source={rankImage(rank)} style={styles.small} />
-            </View>
+          <View
+            style={[styles.frame, rank === shown && { borderColor: color, backgroundColor: `${color}22` }]}
+          >
+            <Picture source={rankImage(rank)} style={styles.small} />
           </View>
           {rank === current && <View style={[styles.dot, { backgroundColor: color }]} />}
         </Pressable>

@@ -12,7 +12,7 @@ import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useLargeText } from '@/ui/large-text';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import type { ClosingCost, ClosingItem } from './closing-items';
 
@@ -55,7 +55,7 @@ export function MonthCard({ item, cost, waiting }: MonthCardProps) {
     <Pressable
       accessibilityRole="button"
       onPress={() => router.push({ pathname: '/report/[id]', params: { id } })}
-      style={({ pressed }) => pressed && styles.pressed}
+      style={({ pressed }) => [styles.area, pressed && styles.pressed]}
     >
       <Card style={styles.card}>
         <View style={styles.head}>
@@ -127,6 +127,7 @@ export function Stat({ label, value, color }: { label: string; value: string; co
 }
 
 const styles = StyleSheet.create({
+  area: { borderRadius: radius.lg },
   pressed: { opacity: 0.7 },
   card: { gap: 12 },
   head: {
