@@ -59,12 +59,24 @@ const fullName = ({ name }: QuickWallet) => foldForSearch(name);
 const shortName = (wallet: QuickWallet) =>
   fullName(wallet).replace(wallet.kind === 'ewallet' ? /^vi (?=.)/ : /^vi (?=tien mat$)/, '');
 
+const cashNames = ['tiền mặt', 'tm', 'cash'];
 const kindNames: Partial<Record<Wallet['kind'], readonly string[]>> = {
-  cash: ['tiền mặt', 'tm', 'cash'],
+  cash: cashNames,
   credit_card: ['thẻ tín dụng', 'credit card'],
 };
 /** Heard beside the names of wallets. */
 const kindWords = [...Object.values(kindNames).flat(), 'quẹt thẻ', 'cà thẻ'];
+
+/**
+ * A new wallet is one of cash until somebody says otherwise, which many forget for "Vietcombank" and "MoMo". Cash is drawn
+ * from these all the same, and never into them.
+ */
+export function ofItsKind(wallet: QuickWallet): QuickWallet {
+  const isCalled = (names: readonly string[]) => names.some((name) => placeOf(fullName(wallet), name) >= 0);
+  const isAccount =
+    wallet.kind === 'cash' && isCalled(QUICK_BANKS.flat()) && !isCalled(cashNames.map(foldForSearch));
+  return isAccount ? { ...wallet, kind: 'ewallet' } : wallet;
+}
 
 const expectant = QUICK_CONNECTORS.map(foldForSearch).join('|');
 /**

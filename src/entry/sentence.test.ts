@@ -878,6 +878,18 @@ test('money withdrawn by who has one or two wallets', () => {
   expect(withdrawn(2)).toEqual(['transfer', 'VCB', 'Tiền mặt']);
 });
 
+test.each([
+  ['rút 2tr Vietcombank', 'Vietcombank', null],
+  ['rút tiền vcb 2tr tiền mặt', 'Vietcombank', 'Ví tiền mặt'],
+  ['rút tiền 2tr', null, 'Ví tiền mặt'],
+  ['nạp MoMo 500k', null, 'MoMo'],
+  ['nộp tiền mặt vào vcb 5tr', 'Ví tiền mặt', 'Vietcombank'],
+])('a bank account that was left at the kind of cash is no purse: %s', (text, walletId, toWalletId) => {
+  const cash = (name: string) => ({ id: name, name, kind: 'cash' }) as const;
+  const known = { wallets: [cash('Ví tiền mặt'), cash('Vietcombank'), cash('MoMo')], categories };
+  expect(parse(text, known)).toMatchObject({ kind: 'transfer', walletId, toWalletId });
+});
+
 test('a wallet is heard with its accents, and says nothing of kind and category when it pays', () => {
   const known = (...names: string[]) => names.map((name) => ({ id: name, name }));
   const others = [category('Đầu tư', 'invest'), category('Tiền lãi', 'interest', 'income')];

@@ -16,6 +16,7 @@ import {
   endsAt,
   isConnector,
   type NamedWallet,
+  ofItsKind,
   payersAmong,
   type QuickWallet,
   sidesOf,
@@ -149,7 +150,8 @@ function figuresIn(
 }
 
 export function parseQuickEntry(text: string, today: string, candidates: QuickCandidates): QuickEntryParse {
-  const { wallets, categories, tags, loans = [] } = candidates;
+  const { categories, tags, loans = [] } = candidates;
+  const wallets = candidates.wallets.map(ofItsKind);
   const words = wordsOf(withoutHashtags(text, tags));
   const hear = hearingOf(words);
   const named = walletsIn(words, hear, wallets);
