@@ -107,7 +107,7 @@ function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
   );
   const kinds = [...accounts, ...((wallet.kind && kindNames[wallet.kind]) ?? []).map(foldForSearch)];
   const both = banks.flatMap((bank) => kinds.flatMap((kind) => [`${kind} ${bank}`, `${bank} ${kind}`]));
-  return [...both, ...banks, ...kinds].filter((each) => placeOf(sentence, each) >= 0);
+  return [...both, ...banks, ...kinds];
 }
 
 /** "VCB" is the account "Vietcombank" and not the card "Vietcombank Visa"; but "thẻ VCB" may be either. */
@@ -130,14 +130,17 @@ export function walletsIn(
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
   const isFound = ({ id }: QuickWallet) => found.some((other) => other.id === id);
   const nicknames = new Map(wallets.map((wallet) => [wallet, nicknamesIn(whole, wallet)]));
-  /** None that another wallet has, too, unless that one is named already. */
+  /** None that another wallet has, too, unless that one is named already: then it has to stand there once more. */
   const nickname = (wallet: QuickWallet) =>
     nicknames
       .get(wallet)
       ?.find(
         (name) =>
-          isBankItself(wallet, name, whole) ||
-          wallets.every((each) => each === wallet || isFound(each) || !nicknames.get(each)?.includes(name)),
+          placeOf(blot(whole, found), name) >= 0 &&
+          (isBankItself(wallet, name, whole) ||
+            wallets.every(
+              (each) => each === wallet || isFound(each) || !nicknames.get(each)?.includes(name),
+            )),
       ) ?? '';
   const told = [...whole.matchAll(notCash)].map(({ 0: match, index: at }) => ({ match, at }));
   // In "paid credit card 500 from chase" the card is found first, which leaves "chase" to the account.

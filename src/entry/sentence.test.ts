@@ -837,6 +837,7 @@ test.each([
   ['ăn trưa 50k vcb thẻ tín dụng', 'expense', 'VCB Visa', null],
   ['nạp MoMo 500k từ vcb', 'transfer', 'Vietcombank', 'MoMo'],
   ['trả thẻ tín dụng 4tr vcb', 'transfer', 'Vietcombank', 'VCB Visa'],
+  ['trả thẻ tín dụng 4tr từ Vietcombank', 'transfer', 'Vietcombank', 'VCB Visa'],
 ])('an account is told from a card of the same bank: %s', (text, kind, walletId, toWalletId) => {
   const known = [
     { id: 'Vietcombank', name: 'Vietcombank', kind: 'bank' as const },
