@@ -35,8 +35,7 @@ type Offset = { put: Txn; taken: Txn; part: number };
  * Finds what fitting withdrawals make up for, of the oldest or the newest investments first. What one rule has used is gone for
  * the next.
  */
-function offsetting(puts: readonly Txn[], takings: readonly Txn[]) {
-  const left = new Map([...puts, ...takings].map(({ id, amount }) => [id, amount]));
+function offsetting(puts: readonly Txn[], takings: readonly Txn[], left: Map<string, number>) {
   return (order: 'oldest' | 'newest', fits: (put: Txn, taken: Txn) => boolean): Offset[] => {
     const offsets: Offset[] = [];
     for (const put of order === 'oldest' ? puts : [...puts].reverse())
@@ -79,7 +78,8 @@ export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked) {
   const placeOf = (row: Txn) => [assetOf(row), inside(row)].join();
   const putInto = new Map<string, number>();
   for (const row of known) if (invest.has(row.category_id ?? '')) addTo(putInto, placeOf(row), row.amount);
-  const offset = offsetting(puts, takings);
+  const left = new Map([...puts, ...takings].map(({ id, amount }) => [id, amount]));
+  const offset = offsetting(puts, takings, left);
   const back = offset('newest', (put, taken) => {
     const place = placeOf(put);
     const isOlder = (putInto.get(place) ?? 0) < taken.amount * SMALLEST_PART;
@@ -87,8 +87,10 @@ export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked) {
   });
   const [returned, renewed] = [new Map<string, number>(), new Map<string, number>()];
   for (const { put, part } of back) addTo(returned, put.id, part);
-  for (const { put, part } of offset('oldest', isRenewal)) addTo(renewed, put.id, part);
-  const lasting = ({ id, amount }: Txn) => exact(amount - (returned.get(id) ?? 0) - (renewed.get(id) ?? 0));
+  const renew = () => {
+    for (const { put, part } of offset('oldest', isRenewal)) addTo(renewed, put.id, part);
+  };
+  renew();
   // What came back and was invested again has lasted since the first time, not since the last.
   const latest = back
     .filter(({ put, part }) => part > 0 && inside(put))
@@ -96,15 +98,20 @@ export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked) {
   for (const put of [...puts].reverse())
     for (const first of latest) {
       if (!isRenewal(put, first.taken)) continue;
-      const part = Math.min(lasting(put), first.part);
+      const part = Math.min(left.get(put.id) ?? 0, first.part);
+      addTo(left, put.id, -part);
       addTo(renewed, put.id, part);
+      addTo(left, first.put.id, part);
       addTo(returned, first.put.id, -part);
       first.part -= part;
     }
+  renew(); // That first time may have been a renewal, too, of what is older than the range.
   return {
     counted: rows
       .filter(inside)
-      .map((row) => (invest.has(row.category_id ?? '') ? { ...row, amount: lasting(row) } : row)),
+      .map((row) =>
+        invest.has(row.category_id ?? '') ? { ...row, amount: exact(left.get(row.id) ?? 0) } : row,
+      ),
     returned,
     renewed,
   };

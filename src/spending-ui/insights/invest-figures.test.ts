@@ -106,7 +106,7 @@ test('a savings book renewed month by month is invested once, in its first month
     txn('2025-03-02', 201, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'second out' }),
     txn('2025-03-02', 201, { category_id: 'invest', asset_cashflow_id: 'third in' }),
   ];
-  const figures = investFigures(rows, {
+  const asked = {
     wallets: ids('cash'),
     fundWallets: ids(),
     range: { start: '2025-01-01', end: '2025-03-28' },
@@ -122,13 +122,19 @@ test('a savings book renewed month by month is invested once, in its first month
       ['second out', 'second'],
     ]),
     loans: { lent: ids(), collected: ids(), repaid: ids(), borrowed: ids() },
-  });
+  };
+  const figures = investFigures(rows, asked);
   expect(figures.columns.map(({ invest }) => invest)).toEqual([199, 0, 0]);
   expect(figures.records.map(figures.uncounted)).toEqual([
     { renewed: 201, returned: 0 },
     { renewed: 199, returned: 1 },
     { renewed: 0, returned: 1 },
   ]);
+  // One that was opened long before is only renewed, also twice.
+  const twice = rows
+    .slice(1)
+    .map((row) => ({ ...row, occurred_on: row.occurred_on.replace('-02-', '-01-') }));
+  expect(investFigures(twice, asked).columns.map(({ invest }) => invest)).toEqual([0, 0, 0]);
 });
 
 test('only the person’s own entries count as repaid and borrowed, from any wallet', () => {
