@@ -3,6 +3,7 @@ import { execFileSync } from 'node:child_process';
 import { test } from 'node:test';
 
 type Attributes = { $: Record<string, string> };
+type Style = Attributes & { item: (Attributes & { _: string })[] };
 type Generated = {
   locales: Record<string, { ios: Record<string, string> }>;
   ios: { buildNumber: string; privacyManifests: { NSPrivacyCollectedDataTypes: unknown[] } };
@@ -11,6 +12,7 @@ type Generated = {
     modResults: {
       ios: { infoPlist: Record<string, unknown> };
       android: {
+        styles: { resources: { style: Style[] } };
         manifest: {
           manifest: {
             application: (Attributes & { activity: Attributes[] })[];
@@ -48,6 +50,13 @@ test('Android leaves the app as it is when the language or the keyboard changes'
   const followed = app?.activity[0]?.$['android:configChanges']?.split('|');
   for (const change of ['locale', 'navigation', 'uiMode', 'screenSize', 'smallestScreenSize'])
     assert.ok(followed?.includes(change), change);
+});
+
+test('no Android phone makes the light app dark by itself', () => {
+  const { style: styles } = _internal.modResults.android.styles.resources;
+  const theme = styles.find(({ $: { name } }) => name === 'AppTheme');
+  const allowed = theme?.item.find(({ $: { name } }) => name === 'android:forceDarkAllowed');
+  assert.equal(allowed?._, 'false');
 });
 
 test('phones whose camera cannot focus find the app in the store', () => {
