@@ -115,13 +115,6 @@ function startsOtherwise({ opening, lastDate }: MlPlanWallet, into: Wallet, name
 const isOutdated = ({ lastDate }: MlPlanWallet, into: Wallet, known: string) =>
   !existedOn(into.created_at, known) && addDays(known, 1) < lastDate;
 
-/**
- * Whether a first file brings what the wallet's balance lacks: it begins after somebody said what the wallet held, or nobody
- * has recorded anything there since.
- */
-const isNews = ({ firstDate, lastDate }: MlPlanWallet, into: Wallet, known: string) =>
-  addDays(known, 1) < lastDate && (known < firstDate || into.balance === into.opening_balance);
-
 /** Whether an earlier import filled another wallet, which is archived by now, and the person has made this one since. */
 export const isSuccessor = (name: string, into: Wallet, names: ImportNames) =>
   !names.has(into.id) && [...names.values()].some((former) => nameKey(former) === nameKey(name));
@@ -152,10 +145,9 @@ export function balanceRuleOf(
   const isSaid = known !== undefined && (former !== undefined || !isOutdated(wallet, into, known));
   const isKept = keeps ?? (isSaid || isLater || isOther || isEmptied(into));
   if (!isKept) return 'file';
+  // A first file that ends on the day on which somebody said it brings nothing new.
   const goesOn = known
-    ? former === undefined
-      ? isNews(wallet, into, known)
-      : known < wallet.lastDate
+    ? (former === undefined ? addDays(known, 1) : known) < wallet.lastDate
     : isLater || isEmptied(into) || former === wallet.firstDate;
   return goesOn ? 'goesOn' : 'today';
 }
