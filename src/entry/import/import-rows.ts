@@ -123,8 +123,8 @@ async function landCategories(
 }
 
 /**
- * What the file calls the wallets that may hold some of it already, by their ids: those it goes into, and those that took it
- * before, also when they were archived since or have come back beside newer ones.
+ * What the file calls the wallets that may hold some of it already, by their ids: those it goes into, linked cards of its
+ * names, and those that took it before, also when they were archived since or have come back beside newer ones.
  */
 function namesInFile(
   places: readonly { name: string; into: Wallet | undefined }[],
@@ -134,8 +134,8 @@ function namesInFile(
 ): Map<string, string> {
   const names = new Map(places.flatMap(({ name, into }) => (into ? [[into.id, name] as const] : [])));
   const nameOf = new Map(places.map(({ name }) => [nameKey(name), name]));
-  for (const { id, name, archived_at } of wallets) {
-    const inFile = nameOf.get(nameKey(formerNames.get(id) ?? (archived_at ? name : '')));
+  for (const { id, name, archived_at, liability_id } of wallets) {
+    const inFile = nameOf.get(nameKey(formerNames.get(id) ?? (archived_at || liability_id ? name : '')));
     const isApart = !archived_at && separate.has(inFile ?? '');
     if (inFile !== undefined && !isApart && !names.has(id)) names.set(id, inFile);
   }

@@ -4,6 +4,7 @@ import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { addressOf } from '@/core/requests';
 import { today } from '@/core/today';
 import { t } from '@/i18n/text';
+import { createCardWallet } from '@/spending/card-requests';
 import {
   ensureDefaultCategories,
   fetchCategories,
@@ -400,6 +401,29 @@ test("a partner's shared wallet is not the one of its name in the file", async (
   );
   await home.sql('update hf_wallets set archived_at = now() where id = $1', [joint!.id]);
   expect((await importFile('Date;Category;Amount;Note;Wallet\n02/01/2024;Food;-5;;Joint')).imported).toBe(1);
+});
+
+test('what was recorded on a linked card, or paid to it, does not come in again beside it', async () => {
+  const bank = await given(saveWallet({ id: null, name: 'Paying', kind: 'bank', openingBalance: 0 }));
+  const card = await given(createCardWallet({ name: 'Linked', mode: 'new' }));
+  const categories = await given(fetchCategories());
+  const shoes = categories.find(({ default_key: key }) => key === 'clothes')!.id;
+  const entry = { id: null, amount: 90, occurredOn: today(), note: '', tags: [] } as const;
+  await given(saveTransaction({ ...entry, kind: 'expense', walletId: card, categoryId: shoes }));
+  await given(saveTransaction({ ...entry, kind: 'transfer', walletId: bank, toWalletId: card }));
+  const on = today().split('-').toReversed().join('/');
+  const file = [
+    'Date;Category;Amount;Note;Wallet',
+    `${on};Shopping;-90;;Linked`,
+    `${on};To bank credit;-90;;Paying`,
+    `${on};Incoming transfer;90;;Linked`,
+    `${on};Shopping;-5;;Linked`,
+  ];
+  expect(await importFile(file.join('\n'))).toMatchObject({
+    imported: 1,
+    skipped: 2,
+    balances: { Paying: -90, Linked: 0 },
+  });
 });
 
 test('a wallet that is kept apart from the one of its name gets all that the file says', async () => {
