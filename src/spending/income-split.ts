@@ -14,8 +14,8 @@ export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
   const { wallets, fundWallets, range, loans, invest, otherIn, otherOut } = asked;
   // A savings book that is renewed passes through a wallet, and is not put aside a second time; shares that were sold are not
   // put aside any more.
-  const counted = reportRows(lastingInvestments(rows, asked).counted, otherIn, otherOut);
-  const totals = totalsFor(counted, wallets, range, invest);
+  const investments = lastingInvestments(rows, asked);
+  const totals = totalsFor(reportRows(investments.counted, otherIn, otherOut), wallets, range, invest);
   // Transfers and repayments are no part of the entries as reports count them.
   const aside = {
     fund: fundContributions(rows, wallets, fundWallets, range),
@@ -26,6 +26,7 @@ export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
     income: totals.earned,
     spend: totals.living,
     invest: totals.invested,
+    investments,
     ...aside,
     /** Negative when more went out. */
     left: exact(totals.net - aside.fund - aside.otherOut - aside.moved),

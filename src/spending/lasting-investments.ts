@@ -1,6 +1,6 @@
 import { addDays, type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
-import { addTo } from '@/core/money-sums';
+import { addTo, sumOf } from '@/core/money-sums';
 import { compareCode } from '@/core/sorting';
 
 import type { Txn } from './records';
@@ -28,27 +28,6 @@ export type InvestAsked = {
   assets: ReadonlyMap<string, string> | undefined;
 };
 
-/** So much of an investment that a withdrawal makes up for. */
-type Offset = { put: Txn; taken: Txn; part: number };
-
-/**
- * Finds what fitting withdrawals make up for, of the oldest or the newest investments first. What one rule has used is gone for
- * the next.
- */
-function offsetting(puts: readonly Txn[], takings: readonly Txn[], left: Map<string, number>) {
-  return (order: 'oldest' | 'newest', fits: (put: Txn, taken: Txn) => boolean): Offset[] => {
-    const offsets: Offset[] = [];
-    for (const put of order === 'oldest' ? puts : [...puts].reverse())
-      for (const taken of takings) {
-        if (!fits(put, taken)) continue;
-        const part = Math.min(left.get(put.id) ?? 0, left.get(taken.id) ?? 0);
-        for (const { id } of [put, taken]) addTo(left, id, -part);
-        offsets.push({ put, taken, part });
-      }
-    return offsets;
-  };
-}
-
 /** Whether an investment was made with the money of a withdrawal. */
 function isRenewal(put: Txn, taken: Txn): boolean {
   const [end, day] = [put.occurred_on, taken.occurred_on];
@@ -58,60 +37,81 @@ function isRenewal(put: Txn, taken: Txn): boolean {
   return Math.min(put.amount, taken.amount) >= Math.max(put.amount, taken.amount) * ALIKE;
 }
 
+/** Money as its last entry left it, and the investment that brought it in; none where that is older, or a gain. */
+type Money = { amount: number; entry: Txn; source: Txn | undefined };
+
+const totalOf = (money: readonly Money[]) => sumOf(money, ({ amount }) => amount);
+
+/** Takes up to the amount of an entry out of this money, from the first on. */
+function take(entry: Txn, money: readonly Money[]): Money[] {
+  const parts: Money[] = [];
+  let open = entry.amount;
+  for (const from of money) {
+    const amount = Math.min(open, from.amount);
+    if (amount > 0) parts.push({ amount, entry, source: from.source });
+    from.amount = exact(from.amount - amount);
+    open = exact(open - amount);
+  }
+  return parts;
+}
+
 /**
  * The entries of the range less what was invested and has come back since, from the same asset or where neither entry names one,
  * and less what was invested with money withdrawn before. How much that is of an investment, the two maps tell by its id.
+ *
+ * Money is followed from day to day, into assets and out of them. What came back and was invested again has lasted since the
+ * first time, not since the last.
  */
 export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked) {
   const { wallets, range, invest, withdrawn, assets } = asked;
-  const inside = (row: Txn) => isWithin(range, row.occurred_on) && wallets.has(row.wallet_id);
+  const isPut = ({ category_id: category }: Txn) => invest.has(category ?? '');
+  const isTaken = ({ category_id: category }: Txn) => withdrawn.has(category ?? '');
   const assetOf = ({ asset_cashflow_id: flow }: Txn) => flow && (assets?.get(flow) ?? flow);
-  // However much has been read, the same is said of a range.
-  const reach = { start: addDays(range.start, -RENEWAL_DAYS), end: range.end };
-  const known = rows.filter((row) => isWithin(reach, row.occurred_on));
-  const inOrder = (ids: Ids) =>
-    known
-      .filter((row) => ids.has(row.category_id ?? '') && wallets.has(row.wallet_id))
-      .sort((one, next) => compareCode(one.occurred_on, next.occurred_on));
-  const [puts, takings] = [inOrder(invest), inOrder(withdrawn)];
-  // What was bought and sold shortly before the range has paid for nothing within it.
-  const placeOf = (row: Txn) => [assetOf(row), inside(row)].join();
-  const putInto = new Map<string, number>();
-  for (const row of known) if (invest.has(row.category_id ?? '')) addTo(putInto, placeOf(row), row.amount);
-  const left = new Map([...puts, ...takings].map(({ id, amount }) => [id, amount]));
-  const offset = offsetting(puts, takings, left);
-  const back = offset('newest', (put, taken) => {
-    const place = placeOf(put);
-    const isOlder = (putInto.get(place) ?? 0) < taken.amount * SMALLEST_PART;
-    return place === placeOf(taken) && put.occurred_on < taken.occurred_on && !isOlder;
-  });
+  const within = (span: DateSpan) =>
+    rows.filter((row) => isWithin(span, row.occurred_on) && wallets.has(row.wallet_id));
   const [returned, renewed] = [new Map<string, number>(), new Map<string, number>()];
-  for (const { put, part } of back) addTo(returned, put.id, part);
-  const renew = () => {
-    for (const { put, part } of offset('oldest', isRenewal)) addTo(renewed, put.id, part);
-  };
-  renew();
-  // What came back and was invested again has lasted since the first time, not since the last.
-  const latest = back
-    .filter(({ put, part }) => part > 0 && inside(put))
-    .sort((one, next) => compareCode(next.taken.occurred_on, one.taken.occurred_on));
-  for (const put of [...puts].reverse())
-    for (const first of latest) {
-      if (!isRenewal(put, first.taken)) continue;
-      const part = Math.min(left.get(put.id) ?? 0, first.part);
-      addTo(left, put.id, -part);
-      addTo(renewed, put.id, part);
-      addTo(left, first.put.id, part);
-      addTo(returned, first.put.id, -part);
-      first.part -= part;
+
+  /** Goes through the days with what had been withdrawn before, and gives what is withdrawn in the end. */
+  function follow(span: DateSpan, before: readonly Money[]): Money[] {
+    // The latest comes first in both.
+    const [held, purse] = [[] as Money[], [...before]];
+    const putInto = new Map<string | null, number>();
+    const moves = within(span)
+      .filter((row) => isPut(row) || isTaken(row))
+      // What is withdrawn can be invested again on the same day.
+      .sort((one, next) => compareCode(one.occurred_on, next.occurred_on) || +isPut(one) - +isPut(next));
+    for (const row of moves) {
+      const asset = assetOf(row);
+      if (isPut(row)) {
+        // Of several withdrawals the one of the closest sum was meant for it.
+        const distance = ({ entry }: Money) => Math.abs(entry.amount - row.amount);
+        const fitting = purse
+          .filter(({ entry }) => isRenewal(row, entry))
+          .sort((one, next) => distance(one) - distance(next));
+        const again = take(row, fitting);
+        const anew = exact(row.amount - totalOf(again));
+        held.unshift({ amount: anew, entry: row, source: row }, ...again);
+        renewed.set(row.id, totalOf(again));
+        addTo(putInto, asset, row.amount);
+      } else {
+        const isOlder = (putInto.get(asset) ?? 0) < row.amount * SMALLEST_PART;
+        const known = isOlder ? [] : held.filter(({ entry }) => assetOf(entry) === asset);
+        const back = take(row, known);
+        const older = exact(row.amount - totalOf(back));
+        purse.unshift({ amount: older, entry: row, source: undefined }, ...back);
+      }
     }
-  renew(); // That first time may have been a renewal, too, of what is older than the range.
+    return purse;
+  }
+
+  // However much has been read, the same is said of a range.
+  const reach = { start: addDays(range.start, -RENEWAL_DAYS), end: addDays(range.start, -1) };
+  // What was bought and sold shortly before the range has paid for nothing within it.
+  const before = follow(reach, []).filter(({ source }) => !source);
+  for (const { source, amount } of follow(range, before)) if (source) addTo(returned, source.id, amount);
+  const lasting = ({ id, amount }: Txn) => exact(amount - (returned.get(id) ?? 0) - (renewed.get(id) ?? 0));
   return {
-    counted: rows
-      .filter(inside)
-      .map((row) =>
-        invest.has(row.category_id ?? '') ? { ...row, amount: exact(left.get(row.id) ?? 0) } : row,
-      ),
+    counted: within(range).map((row) => (isPut(row) ? { ...row, amount: lasting(row) } : row)),
     returned,
     renewed,
   };

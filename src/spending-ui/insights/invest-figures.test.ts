@@ -86,8 +86,8 @@ test('what came in is split to the cent into what became of it', () => {
   expect(figures.records.map((row) => [row.amount, figures.uncounted(row)])).toEqual([
     [400, { renewed: 400, returned: 0 }],
     [90, { renewed: 0, returned: 0 }],
-    [500, { renewed: 0, returned: 500 }],
-    [500, { renewed: 0, returned: 500 }],
+    [500, { renewed: 500, returned: 0 }],
+    [500, { renewed: 500, returned: 0 }],
     [40, { renewed: 40, returned: 0 }],
     [300, { renewed: 0, returned: 110 }],
     [200, { renewed: 0, returned: 200 }],
@@ -127,9 +127,12 @@ test('a savings book renewed month by month is invested once, in its first month
   expect(figures.columns.map(({ invest }) => invest)).toEqual([199, 0, 0]);
   expect(figures.records.map(figures.uncounted)).toEqual([
     { renewed: 201, returned: 0 },
-    { renewed: 199, returned: 1 },
+    { renewed: 200, returned: 0 },
     { renewed: 0, returned: 1 },
   ]);
+  // Other savings paid for a car meanwhile.
+  const car = txn('2025-02-27', 190, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'car' });
+  expect(investFigures([...rows, car], asked).invest).toBe(199);
   // One that was opened long before is only renewed, also twice.
   const twice = rows
     .slice(1)

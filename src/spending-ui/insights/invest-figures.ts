@@ -3,7 +3,6 @@ import { exact } from '@/core/exact';
 import { entriesOf } from '@/spending/breakdowns';
 import { flowSeries } from '@/spending/buckets';
 import { incomeSplit, type SplitAsked } from '@/spending/income-split';
-import { lastingInvestments } from '@/spending/lasting-investments';
 import type { Txn } from '@/spending/records';
 import { reportRows, withoutInvestments } from '@/spending/totals';
 import { newestFirst } from '@/spending/txn-window';
@@ -11,11 +10,11 @@ import { newestFirst } from '@/spending/txn-window';
 /** What became of the money that came in during a period, and what went into investments. */
 export function investFigures(rows: readonly Txn[], asked: SplitAsked & { buckets: readonly DateSpan[] }) {
   const { wallets, range, buckets, invest, otherIn, otherOut } = asked;
-  const split = incomeSplit(rows, asked);
+  const { investments, ...split } = incomeSplit(rows, asked);
+  const { counted, renewed, returned } = investments;
   const isInvestment = (row: Txn) => invest.has(row.category_id ?? '');
   const records = entriesOf(rows, wallets, range, 'expense').filter(isInvestment).sort(newestFirst);
   const living = withoutInvestments(reportRows(rows, otherIn, otherOut), invest);
-  const { counted, renewed, returned } = lastingInvestments(rows, asked);
   const [invested, spent] = [counted.filter(isInvestment), living].map(
     (of) => flowSeries(of, wallets, buckets).expense,
   );
