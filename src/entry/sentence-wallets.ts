@@ -67,6 +67,9 @@ const kindNames: Partial<Record<Wallet['kind'], readonly string[]>> = {
 /** Heard beside the names of wallets. */
 const kindWords = [...Object.values(kindNames).flat(), 'quẹt thẻ', 'cà thẻ'];
 
+/** What is drawn from these goes to a bank as often as into the purse. */
+const ewalletNames = /\b(?:momo|zalo ?pay|paypal|venmo)\b/;
+
 /**
  * A new wallet is one of cash until somebody says otherwise, which many forget for "Vietcombank" and "MoMo". Cash is drawn
  * from these all the same, and never into them.
@@ -75,7 +78,7 @@ export function ofItsKind(wallet: QuickWallet): QuickWallet {
   const isCalled = (names: readonly string[]) => names.some((name) => placeOf(fullName(wallet), name) >= 0);
   const isAccount =
     wallet.kind === 'cash' && isCalled(QUICK_BANKS.flat()) && !isCalled(cashNames.map(foldForSearch));
-  return isAccount ? { ...wallet, kind: 'ewallet' } : wallet;
+  return isAccount ? { ...wallet, kind: ewalletNames.test(fullName(wallet)) ? 'ewallet' : 'bank' } : wallet;
 }
 
 const expectant = QUICK_CONNECTORS.map(foldForSearch).join('|');
@@ -113,7 +116,7 @@ function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
 /** "VCB" is the account "Vietcombank" and not the card "Vietcombank Visa"; but "thẻ VCB" may be either. */
 const isBankItself = (wallet: QuickWallet, name: string, sentence: string) =>
   QUICK_BANKS.some((called) => called.includes(name) && called.includes(fullName(wallet))) &&
-  !/\b(?:the|card)\b/.test(sentence);
+  !/\b(?:the|card|visa|tin dung)\b/.test(sentence);
 
 /** "Cash back 12" is no cash, and "tiền mặt bằng 15tr" the rent of a shop; but "tiền mặt bằng thẻ" was drawn. */
 const notCash = /\bcash back\b|\bmat bang(?= \d| thang|$)/g;
@@ -130,17 +133,21 @@ export function walletsIn(
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
   const isFound = ({ id }: QuickWallet) => found.some((other) => other.id === id);
   const nicknames = new Map(wallets.map((wallet) => [wallet, nicknamesIn(whole, wallet)]));
-  /** None that another wallet has, too, unless that one is named already: then it has to stand there once more. */
+  /** None that another wallet has, too, unless that is a card which is named already. */
+  const isOnlyOf = (wallet: QuickWallet, name: string) =>
+    wallets.every(
+      (each) =>
+        each === wallet ||
+        !nicknames.get(each)?.includes(name) ||
+        (each.kind === 'credit_card' && isFound(each)),
+    );
   const nickname = (wallet: QuickWallet) =>
     nicknames
       .get(wallet)
       ?.find(
         (name) =>
           placeOf(blot(whole, found), name) >= 0 &&
-          (isBankItself(wallet, name, whole) ||
-            wallets.every(
-              (each) => each === wallet || isFound(each) || !nicknames.get(each)?.includes(name),
-            )),
+          (isBankItself(wallet, name, whole) || isOnlyOf(wallet, name)),
       ) ?? '';
   const told = [...whole.matchAll(notCash)].map(({ 0: match, index: at }) => ({ match, at }));
   // In "paid credit card 500 from chase" the card is found first, which leaves "chase" to the account.

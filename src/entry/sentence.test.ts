@@ -834,6 +834,7 @@ test.each([
 test.each([
   ['ăn trưa 50k vcb', 'expense', 'Vietcombank', null],
   ['ăn trưa 50k thẻ vcb', 'expense', null, null],
+  ['ăn trưa 50k vcb tín dụng', 'expense', null, null],
   ['ăn trưa 50k vcb thẻ tín dụng', 'expense', 'VCB Visa', null],
   ['nạp MoMo 500k từ vcb', 'transfer', 'Vietcombank', 'MoMo'],
   ['trả thẻ tín dụng 4tr vcb', 'transfer', 'Vietcombank', 'VCB Visa'],
@@ -858,6 +859,23 @@ test('a card that is paid from an account of the same bank leaves the name of th
   expect(parse('lunch 12 chase', { wallets: known, categories }).walletId).toBeNull();
 });
 
+test.each([
+  ['paid credit card 500 from chase', 'transfer', 'Chase', 'Chase Visa'],
+  ['chase credit card payment 500', 'transfer', 'Chase', 'Chase Visa'],
+  ['lunch 12 on credit card chase', 'expense', 'Chase Visa', null],
+  ['lunch 12 chase', 'expense', 'Chase', null],
+  ['chase fee 12 from chase', 'expense', 'Chase', null],
+])(
+  'an account called like the bank leaves "credit card" to the card: %s',
+  (text, kind, walletId, toWalletId) => {
+    const known = [
+      { id: 'Chase', name: 'Chase', kind: 'bank' as const },
+      { id: 'Chase Visa', name: 'Chase Visa', kind: 'credit_card' as const },
+    ];
+    expect(parse(text, { wallets: known, categories })).toMatchObject({ kind, walletId, toWalletId });
+  },
+);
+
 test('a loan is found by its name where a wallet is called by the same bank', () => {
   const known = {
     wallets: [{ id: 'bank', name: 'Vietcombank' }],
@@ -880,7 +898,9 @@ test('money withdrawn by who has one or two wallets', () => {
 });
 
 test.each([
-  ['rút 2tr Vietcombank', 'Vietcombank', null],
+  ['rút 2tr Vietcombank', 'Vietcombank', 'Ví tiền mặt'],
+  // It may have gone to the bank.
+  ['rút 2tr MoMo', 'MoMo', null],
   ['rút tiền vcb 2tr tiền mặt', 'Vietcombank', 'Ví tiền mặt'],
   ['rút tiền 2tr', null, 'Ví tiền mặt'],
   ['nạp MoMo 500k', null, 'MoMo'],
