@@ -478,7 +478,8 @@ begin
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
       if private.known(new, 'value') then
-        new.happened := true;  -- What is in the value already is no longer to come.
+        -- What is in the value already is no longer to come. Typed anew, it is to come as it was.
+        new.happened := new.happened or not v_again;
         if not private.known(new, 'quantity') then v_known := new.amount; end if;
       end if;
       -- Money that came without a quantity bought it at the rate so far. Transfers within one currency bring none.
