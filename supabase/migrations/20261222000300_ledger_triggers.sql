@@ -382,6 +382,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_asset public.assets;
   v_was public.cashflows;    -- what a correction replaces
+  v_older public.cashflows[];  -- what was in a beginning that is deleted
   v_change private.asset_change;
   v_later_value numeric := 0;      -- what was recorded for days after a sale with a typed value
   v_later_principal numeric := 0;
@@ -421,13 +422,18 @@ begin
 
   if tg_op = 'DELETE' then
     v_change := private.correct(v_asset, old, null);
-    if old.is_opening or old.began is not null then  -- Older entries, which were in it, count by themselves again.
-      for v_was in
-        with said as (delete from private.asset_statements
-          where part = coalesce(old.part, v_asset.id) and at = old.created_at returning part, at, says, day)
-        select flow.* from public.cashflows as flow join said on says = 'value' and flow.date <= said.day
-        where asset_id = v_asset.id and coalesce(flow.part, v_asset.id) = said.part and flow.created_at < said.at
-      loop
+    if old.is_opening or old.began is not null then
+      -- Older entries, which were in it, count by themselves again: they go with what it says, and come back without.
+      v_older := array(
+        select flow from public.cashflows as flow join private.asset_statements as said on says = 'value' and flow.date <= said.day
+        where flow.asset_id = v_asset.id and coalesce(flow.part, v_asset.id) = said.part and flow.created_at < said.at
+          and said.part = coalesce(old.part, v_asset.id) and said.at = old.created_at);
+      foreach v_was in array v_older loop
+        v_asset := private.changed(v_asset, private.correct(v_asset, v_was, null));
+        perform private.follow_reopened(v_was, -1);
+      end loop;
+      delete from private.asset_statements where part = coalesce(old.part, v_asset.id) and at = old.created_at;
+      foreach v_was in array v_older loop
         v_asset := private.changed(v_asset, private.correct(v_asset, null, v_was));
         perform private.follow_reopened(v_was, 1);
       end loop;

@@ -918,6 +918,29 @@ for (const earlier of ['the payment', 'the asset', 'the asset, and then a slip,'
     assert.equal(await home.one('select value from reopened_values where asset_id = $1', p_asset_id), 1000);
   });
 
+it('counts an older purchase once when the first value that had it is deleted after a sale of earlier days', async () => {
+  const home = await household();
+  const { anna } = home;
+  const bought = { p_wallet_id: await home.wallet(anna, 'Bank', 2000), category: 'invest', p_amount: 500 };
+  const entry = await save(anna, bought);
+  const p_asset_id = await db.call<string>(anna, 'create_asset', {
+    p_family: home.family,
+    p_name: 'Fund',
+    p_category: 'MutualFund',
+    p_currency: 'VND',
+    p_liquidity: 'High',
+    p_start_date: '2025-03-12',
+    p_owner_ids: [],
+    p_initial_amount: 510,
+  });
+  await save(anna, { ...bought, p_id: entry, p_link_asset: true, p_asset_id });
+  const sale = { asset_id: p_asset_id, type: 'Out', amount: 10, date: '2025-01-01', value_before: 200 };
+  await db.call(anna, 'insert cashflows', sale);
+  const first = await home.one('select id from cashflows where asset_id = $1 and is_opening', p_asset_id);
+  await db.call(anna, 'delete_cashflow', { p_id: first });
+  assert.equal((await home.worth(p_asset_id))[0], 690);
+});
+
 it('keeps what a repayment cost in interest once its loan is deleted', async () => {
   const home = await household();
   const { anna } = home;
