@@ -31,3 +31,23 @@ test('a new tag that is stored late leaves alone what the person does meanwhile'
   expect(search()).toHaveProp('value', 'Food');
   expect(onChange).not.toHaveBeenCalled();
 });
+
+test('who is done once the colour is chosen has made the tag, too', async () => {
+  jest.mocked(saveTag).mockResolvedValue(succeeded({ id: '1', name: 'Trip' } as Tag));
+  const onChange = jest.fn();
+  await openTestScreen(<TagField value={['Family']} onChange={onChange} />);
+  await fireEvent.press(screen.getByRole('button'));
+  await fireEvent.changeText(search(), 'Trip');
+  await press(t('flow.tags.createNamed', { name: 'Trip' }));
+  await fireEvent.press(screen.getByText(t('flow.tags.done')));
+  expect(onChange).toHaveBeenCalledWith(['Family', 'Trip']);
+});
+
+test('a search that finds nothing makes no tag', async () => {
+  const onChange = jest.fn();
+  await openTestScreen(<TagField value={['Family']} onChange={onChange} />);
+  await fireEvent.press(screen.getByRole('button'));
+  await fireEvent.changeText(search(), 'Trip');
+  await fireEvent.press(screen.getByText(t('flow.tags.done')));
+  expect(onChange).toHaveBeenCalledWith(['Family']);
+});

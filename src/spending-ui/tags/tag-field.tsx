@@ -66,36 +66,64 @@ export function TagField({ value, onChange, disabled = false }: TagFieldProps) {
   );
 }
 
+/** A tag that is about to be made. */
+type NewTag = { name: string; color: ColorKey; formName: string };
+
 type TagSheetProps = Pick<TagFieldProps, 'value' | 'onChange'> & { onClose: () => void };
 
 function TagSheet({ value, onChange, onClose }: TagSheetProps) {
   const t = useText();
-  const { tags } = useHf();
+  const { tags, reload } = useHf();
+  const failedWrite = useFailedWrite();
   const stillOpen = useStillOpen();
   const [chosen, setChosen] = useState<readonly string[]>(value);
   const [query, setQuery] = useState('');
-  /** A new tag that is still being stored; whoever is done before that means it too. */
+  // Whoever is done while a new tag is being made or stored means it too.
+  const [making, setMaking] = useState<NewTag | null>(null);
   const [coming, setComing] = useState<Promise<string | null> | null>(null);
   const known = uniqueTags([...tags.map(({ name }) => name), ...value, ...chosen]);
   const typed = query.trim();
   const named = withoutHash(query);
+  const isNew = named !== '' && !hasTag(known, named);
 
   const toggle = (name: string) =>
     setChosen(hasTag(chosen, name) ? chosen.filter((held) => !sameTag(held, name)) : [...chosen, name]);
 
-  async function make(tag: Promise<string | null>) {
-    setComing(tag);
-    const name = await tag;
+  function search(text: string) {
+    setQuery(text);
+    setMaking(null);
+  }
+
+  /** Gives its name as it is stored, or null when it was refused. */
+  async function store(tag: NewTag): Promise<string | null> {
+    const { data, error } = await saveTag({ id: null, ...tag });
+    if (!error) {
+      void reload();
+      return data.name;
+    }
+    const reason = classifyDbError(error);
+    // Entries carry the name alone.
+    if ('key' in reason && reason.key === 'errors.serverOutdated') return tag.name;
+    failedWrite(error);
+    return null;
+  }
+
+  async function make(tag: NewTag): Promise<string | null> {
+    const stored = store(tag);
+    setComing(stored);
+    const name = await stored;
     setComing(null);
-    if (name === null) return;
+    if (name === null) return null;
     setChosen((held) => withTag(held, name));
     setQuery((held) => (held === query ? '' : held));
+    return name;
   }
 
   async function finish() {
-    const made = await coming;
+    const last = coming ?? (isNew && making ? make(making) : null);
+    const made = await last;
     // It was refused, and the sheet says why; or the person has closed the sheet meanwhile.
-    if ((coming && made === null) || !stillOpen()) return;
+    if ((last && made === null) || !stillOpen()) return;
     onChange([...(made === null ? chosen : withTag(chosen, made))]);
     onClose();
   }
@@ -106,10 +134,24 @@ function TagSheet({ value, onChange, onClose }: TagSheetProps) {
       onClose={onClose}
       title={t('flow.tags.title')}
       headerRight={<TextLink title={t('flow.tags.done')} onPress={() => void finish()} />}
-      above={<SearchField value={query} onChange={setQuery} placeholder={t('flow.tags.search')} />}
+      above={<SearchField value={query} onChange={search} placeholder={t('flow.tags.search')} />}
     >
       <View style={styles.rows}>
-        {named !== '' && !hasTag(known, named) && <NewTag key={typed} typed={typed} onMake={make} />}
+        {isNew &&
+          (making ? (
+            <NewTagCard tag={making} onChange={setMaking} onMake={make} />
+          ) : (
+            <OptionRow
+              accessibilityRole="button"
+              onPress={() => setMaking({ name: named, color: colorForName(typed), formName: randomId() })}
+              style={[tagRow.row, styles.dashed]}
+            >
+              <View style={styles.plus}>
+                <Icon name="Plus" size={16} color={colors.forest} />
+              </View>
+              <Text style={styles.createNamed}>{t('flow.tags.createNamed', { name: typed })}</Text>
+            </OptionRow>
+          ))}
         <TagRows
           names={known.filter((name) => matchesSearch([name], named))}
           chosen={chosen}
@@ -123,47 +165,20 @@ function TagSheet({ value, onChange, onClose }: TagSheetProps) {
 
 const withTag = (names: readonly string[], name: string) => (hasTag(names, name) ? names : [...names, name]);
 
-/** Offers what was typed as a new tag, then its colour. */
-function NewTag({ typed, onMake }: { typed: string; onMake: (tag: Promise<string | null>) => unknown }) {
+type NewTagCardProps = {
+  tag: NewTag;
+  onChange: (tag: NewTag) => void;
+  onMake: (tag: NewTag) => Promise<unknown>;
+};
+
+/** The colour of a new tag. */
+function NewTagCard({ tag, onChange, onMake }: NewTagCardProps) {
   const t = useText();
-  const { reload } = useHf();
-  const failedWrite = useFailedWrite();
-  const [color, setColor] = useState<ColorKey | null>(null);
-  const [formName] = useState(randomId);
-  const name = withoutHash(typed);
-
-  /** Gives its name as it is stored, or null when it was refused. */
-  async function create(chosen: ColorKey): Promise<string | null> {
-    const { data, error } = await saveTag({ id: null, name, color: chosen, formName });
-    if (!error) {
-      void reload();
-      return data.name;
-    }
-    const reason = classifyDbError(error);
-    // Entries carry the name alone.
-    if ('key' in reason && reason.key === 'errors.serverOutdated') return name;
-    failedWrite(error);
-    return null;
-  }
-
-  if (!color)
-    return (
-      <OptionRow
-        accessibilityRole="button"
-        onPress={() => setColor(colorForName(typed))}
-        style={[tagRow.row, styles.dashed]}
-      >
-        <View style={styles.plus}>
-          <Icon name="Plus" size={16} color={colors.forest} />
-        </View>
-        <Text style={styles.createNamed}>{t('flow.tags.createNamed', { name: typed })}</Text>
-      </OptionRow>
-    );
   return (
     <Card style={styles.create}>
-      <TagChip name={name} color={color} />
-      <HfColorRow value={color} onChange={setColor} />
-      <Button size="sm" title={t('flow.tags.create')} onPress={() => onMake(create(color))} />
+      <TagChip name={tag.name} color={tag.color} />
+      <HfColorRow value={tag.color} onChange={(color) => onChange({ ...tag, color })} />
+      <Button size="sm" title={t('flow.tags.create')} onPress={() => onMake(tag)} />
     </Card>
   );
 }
