@@ -115,6 +115,25 @@ test.each<[string, string, Case]>([
   ['paid today', '2025-07-30', { today: '2025-06-30', paid: ['2025-06-30'] }],
   ['paid two days early', '2025-07-30', { today: '2025-06-29', paid: ['2025-06-28'] }],
   [
+    'paid by a sentence',
+    '2025-07-30',
+    { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Pay for rent' })] },
+  ],
+  [
+    'paid under a shorter name',
+    '2025-07-30',
+    {
+      today: '2025-06-30',
+      name: 'Tiền nhà',
+      paid: [txn('2025-06-30', 900, { note: 'đóng nhà' })],
+    },
+  ],
+  [
+    'unpaid, with another payment that has the name in it',
+    '2025-06-30',
+    { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Pay rent deposit' })] },
+  ],
+  [
     'paid for two months',
     '2025-08-30',
     { today: '2025-06-30', paid: ['2025-06-30', says('Rent 2025-07-30', '2025-06-30')] },

@@ -27,6 +27,11 @@ export type PaymentDue = {
 /** So long before a due date it may be paid by an entry that does not say so; an older one may only have the same name. */
 const EARLY_DAYS = 31;
 
+/** What may stand before the name of what is paid: "Trả tiền Netflix", "Tiền mạng", "Pay for Netflix". */
+const PAYING = /^(?:(?:tra|dong|nop|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|for) )?/;
+
+const payeeKey = (text: string | null) => noteKey(text).replace(PAYING, '');
+
 /**
  * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
  * paid the due next to it. Where the schedule has changed since, it has paid nothing after the date that it names.
@@ -36,11 +41,11 @@ function paidDues(
   entries: readonly Txn[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
-  const key = noteKey(name);
+  const key = payeeKey(name);
   const paid = new Map<string | undefined, string>();
   for (const { kind, note, owner_id, pays, occurred_on: day } of entries) {
     const [payee, named] = pays?.split(' ') ?? [];
-    const isPayment = payee ? payee === id : noteKey(note) === key;
+    const isPayment = payee ? payee === id : payeeKey(note) === key;
     if (kind === 'income' || owner_id !== owner || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
