@@ -15,28 +15,29 @@ export function mlSignature({ date, kind, amount, wallet, toWallet, note }: Comp
 }
 
 /**
- * The saved entries in the wallets of an import as the file would have them, given their names in its plan by id. In one
- * bank's file a transfer to another wallet is money out, and one from there money in.
+ * The saved entries in the wallets of an import as the file would have them, given their names in its plan by id. The wallet
+ * outside stands for all that are not in the file.
  */
-export function savedEntries(txns: readonly Txn[], walletNames: ReadonlyMap<string, string>): Compared[] {
-  return txns.flatMap((txn): Compared | [] => {
-    const wallet = walletNames.get(txn.wallet_id);
-    const toWallet = walletNames.get(txn.to_wallet_id ?? '') ?? null;
-    const { occurred_on: date, kind, amount, note } = txn;
-    const entry = { date, kind, amount, note: note ?? '' };
-    if (wallet === undefined)
-      return toWallet ? { ...entry, kind: 'income', wallet: toWallet, toWallet: null } : [];
-    return { ...entry, kind: kind === 'transfer' && !toWallet ? 'expense' : kind, wallet, toWallet };
-  });
+export function savedEntries(
+  txns: readonly Txn[],
+  walletNames: ReadonlyMap<string, string>,
+  outside = '',
+): Compared[] {
+  const nameOf = (id: string) => walletNames.get(id) ?? outside;
+  return txns
+    .filter((txn) => walletNames.has(txn.wallet_id) || walletNames.has(txn.to_wallet_id ?? ''))
+    .map(({ occurred_on: date, kind, amount, wallet_id, to_wallet_id, note }) => ({
+      date,
+      kind,
+      amount,
+      wallet: nameOf(wallet_id),
+      toWallet: to_wallet_id ? nameOf(to_wallet_id) : null,
+      note: note ?? '',
+    }));
 }
 
-/** Takes from the saved entries one for each of these that it stands for, and gives the others. */
-function unmatched(ops: readonly MlOp[], saved: Map<string, Compared[]>, keyOf: (entry: Compared) => string) {
-  return ops.filter((op) => !saved.get(keyOf(op))?.pop());
-}
-
-/** The wallet outside stands for all that are not in the file: a transfer with it reads like those of `savedEntries`. */
-function withoutOutside(entry: Compared, outside?: string): Compared {
+/** One bank's file may call a transfer to a wallet outside money out, and one from there money in. */
+function withoutOutside(entry: Compared, outside: string): Compared {
   const { wallet, toWallet } = entry;
   if (toWallet === outside) return { ...entry, kind: 'expense', toWallet: null };
   return toWallet && wallet === outside
@@ -46,19 +47,23 @@ function withoutOutside(entry: Compared, outside?: string): Compared {
 
 /**
  * Leaves out what is saved already. Each saved entry stands for one: two equal coffees are two coffees. Their notes
- * may have been changed since, or typed here by hand while the bank has its own.
+ * may have been changed since, or typed here by hand while the bank has its own. The closest match goes first: a lunch is not
+ * the cash that was drawn on its day.
  */
 export function dropExisting(
   ops: readonly MlOp[],
   saved: readonly Compared[],
-  outside?: string,
+  outside = '',
 ): { kept: MlOp[]; skipped: number } {
-  const signature = (entry: Compared) => mlSignature(withoutOutside(entry, outside));
-  const same = groupedBy(saved, signature);
-  const others = unmatched(ops, same, signature);
-  const withoutNote = (entry: Compared) => signature({ ...entry, note: '' });
-  const left = [...same.values()].flat();
-  const kept = unmatched(others, groupedBy(left, withoutNote), withoutNote);
+  const withoutNote = (entry: Compared) => mlSignature({ ...entry, note: '' });
+  const keys = [mlSignature, withoutNote, (entry: Compared) => withoutNote(withoutOutside(entry, outside))];
+  let kept = [...ops];
+  let left = saved;
+  for (const keyOf of keys) {
+    const waiting = groupedBy(left, keyOf);
+    kept = kept.filter((op) => !waiting.get(keyOf(op))?.pop());
+    left = [...waiting.values()].flat();
+  }
   return { kept, skipped: ops.length - kept.length };
 }
 

@@ -4,7 +4,7 @@ import type { Txn } from '@/spending/records';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey } from './import-categories';
 import { dropExisting, mlSignature, readSavedTxns, savedEntries } from './import-duplicates';
-import { buildMoneyLoverPlan } from './import-plan';
+import { buildMoneyLoverPlan, type MlOp } from './import-plan';
 import {
   balanceRuleOf,
   findOutsideWallet,
@@ -158,14 +158,14 @@ test('a second import of the same file adds nothing, and two equal entries are t
       note: note || null,
     }),
   );
-  expect(dropExisting(ops, savedEntries(saved, ids))).toEqual({ kept: [], skipped: 3 });
+  expect(dropExisting(ops, savedEntries(saved, ids, outside), outside)).toEqual({ kept: [], skipped: 3 });
   const [transfer, ...coffees] = ops;
-  expect(dropExisting(coffees, savedEntries(saved.slice(1, 2), ids))).toEqual({
+  expect(dropExisting(coffees, savedEntries(saved.slice(1, 2), ids, outside), outside)).toEqual({
     kept: coffees.slice(1),
     skipped: 1,
   });
   expect(transfer && mlSignature(transfer)).toBe('2024-06-01|transfer|1.50|Cash|Bank|');
-  expect(savedEntries([txn('2024-06-01', 5, { wallet_id: 'another' })], ids)).toEqual([]);
+  expect(savedEntries([txn('2024-06-01', 5, { wallet_id: 'another' })], ids, outside)).toEqual([]);
 });
 
 test('a newer file adds only what is new, also when notes were changed since', () => {
@@ -176,8 +176,13 @@ test('a newer file adds only what is new, also when notes were changed since', (
     '01/06/2024;Food;-5;Cash;Cake',
   ).ops;
   const ledger = (note: string, ...tags: string[]) => txn('2024-06-01', 5, { wallet_id: 'w', note, tags });
-  const added = (...saved: Txn[]) =>
-    dropExisting([lunch!, tea!, cake!], savedEntries(saved, names)).kept.map(({ note }) => note);
+  const keptOf = (ops: readonly (MlOp | undefined)[], ...saved: Txn[]) =>
+    dropExisting(
+      ops.filter((op) => op !== undefined),
+      savedEntries(saved, names, outside),
+      outside,
+    ).kept;
+  const added = (...saved: Txn[]) => keptOf([lunch, tea, cake], ...saved).map(({ note }) => note);
   expect(added(ledger('Lunch with An', 'work', 'moneylover'), ledger('Tea', 'MoneyLover'))).toEqual(['Cake']);
   // What the person recorded here by hand, too.
   expect(added(ledger('Bus'), ledger('tea'))).toEqual(['Cake']);
@@ -185,13 +190,17 @@ test('a newer file adds only what is new, also when notes were changed since', (
   const moved = (wallet_id: string, to_wallet_id: string) =>
     txn('2024-06-01', 5, { kind: 'transfer', wallet_id, to_wallet_id });
   const [received] = planOf('01/06/2024;Gift;5;Cash;').ops;
-  const transfers = savedEntries([moved('w', 'other'), moved('other', 'w')], names);
-  expect(dropExisting([lunch!, tea!, received!], transfers).kept).toEqual([tea]);
+  const transfers = [moved('w', 'other'), moved('other', 'w')];
+  expect(keptOf([lunch, tea, received], ...transfers)).toEqual([tea]);
   // The file may call them transfers as well.
   const halves = ['Withdrawal;-5', 'Deposit;5', 'Deposit;6'].flatMap(
     (half) => planOf(`01/06/2024;${half};Cash;`).ops,
   );
-  expect(dropExisting(halves, transfers, outside).kept).toEqual(halves.slice(2));
+  expect(keptOf(halves, ...transfers)).toEqual(halves.slice(2));
+  // Cash drawn on the day of a lunch that cost as much is not that lunch.
+  const [drawn] = halves;
+  expect(keptOf([drawn, lunch], ledger('Bus'))).toEqual([drawn]);
+  expect(keptOf([lunch, drawn], moved('w', 'other'))).toEqual([lunch]);
 });
 
 test('saved entries are read in pieces that are not cut off', async () => {

@@ -187,7 +187,7 @@ export async function importRows(
   const names = namesInFile(places, [...myArchived, ...myWallets], formerNames, separate);
   const saved = names.size > 0 ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
-  const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names), outside);
+  const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names, outside), outside);
 
   // An archived wallet stays so for what stands in it, and none is made for transfers that are there already.
   const filled = new Set(kept.flatMap(({ wallet, toWallet }) => [wallet, toWallet]));
