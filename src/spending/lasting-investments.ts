@@ -98,7 +98,8 @@ export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked) {
         const known = isOlder ? [] : held.filter(({ entry }) => assetOf(entry) === asset);
         const back = take(row, known);
         const older = exact(row.amount - totalOf(back));
-        purse.unshift({ amount: older, entry: row, source: undefined }, ...back);
+        // Interest that is paid out takes nothing from the capital that is renewed.
+        purse.unshift(...back, { amount: older, entry: row, source: undefined });
       }
     }
     return purse;

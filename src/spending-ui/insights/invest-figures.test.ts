@@ -124,15 +124,15 @@ test('a savings book renewed month by month is invested once, in its first month
     loans: { lent: ids(), collected: ids(), repaid: ids(), borrowed: ids() },
   };
   const figures = investFigures(rows, asked);
-  expect(figures.columns.map(({ invest }) => invest)).toEqual([199, 0, 0]);
+  expect(figures.columns.map(({ invest }) => invest)).toEqual([200, 0, 0]);
   expect(figures.records.map(figures.uncounted)).toEqual([
     { renewed: 201, returned: 0 },
     { renewed: 200, returned: 0 },
-    { renewed: 0, returned: 1 },
+    { renewed: 0, returned: 0 },
   ]);
   // Other savings paid for a car meanwhile.
   const car = txn('2025-02-27', 190, { kind: 'income', category_id: 'withdraw', asset_cashflow_id: 'car' });
-  expect(investFigures([...rows, car], asked).invest).toBe(199);
+  expect(investFigures([...rows, car], asked).invest).toBe(200);
   // One that was opened long before is only renewed, also twice.
   const twice = rows
     .slice(1)
