@@ -120,13 +120,9 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Pay for rent' })] },
   ],
   [
-    'paid under a shorter name',
-    '2025-07-30',
-    {
-      today: '2025-06-30',
-      name: 'Tiền nhà',
-      paid: [txn('2025-06-30', 900, { note: 'đóng nhà' })],
-    },
+    'unpaid, with a drink that has a part of the name',
+    '2025-06-30',
+    { today: '2025-06-30', name: 'Tiền nước', paid: [txn('2025-06-30', 15, { note: 'nước' })] },
   ],
   [
     'unpaid, with another payment that has the name in it',

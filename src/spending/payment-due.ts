@@ -28,9 +28,13 @@ export type PaymentDue = {
 const EARLY_DAYS = 31;
 
 /** What may stand before the name of what is paid: "Trả tiền Netflix", "Tiền mạng", "Pay for Netflix". */
-const PAYING = /^(?:(?:tra|dong|nop|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|for) )?/;
+const PAYING = /^(?:(?:tra|dong|nop|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|for) )?$/;
 
-const payeeKey = (text: string | null) => noteKey(text).replace(PAYING, '');
+/** The other way round it may be something else: "nước" is a drink, and "Tiền nước" the water bill. */
+function isPaying(note: string | null, key: string): boolean {
+  const said = noteKey(note);
+  return said.endsWith(key) && PAYING.test(said.slice(0, said.length - key.length));
+}
 
 /**
  * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
@@ -41,11 +45,11 @@ function paidDues(
   entries: readonly Txn[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
-  const key = payeeKey(name);
+  const key = noteKey(name);
   const paid = new Map<string | undefined, string>();
   for (const { kind, note, owner_id, pays, occurred_on: day } of entries) {
     const [payee, named] = pays?.split(' ') ?? [];
-    const isPayment = payee ? payee === id : payeeKey(note) === key;
+    const isPayment = payee ? payee === id : isPaying(note, key);
     if (kind === 'income' || owner_id !== owner || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
