@@ -1,5 +1,5 @@
 import { categoryBreakdown, frequentExpenses, largestExpenses } from './breakdowns';
-import { categoryChanges, changeRatio, rangeInsights } from './changes';
+import { categoryChanges, changeRatio, rangeInsights, tellingChanges } from './changes';
 import { txn } from './jest-rows';
 import { displayNote, noteKey } from './notes';
 
@@ -88,5 +88,9 @@ test('insights name the saving and the categories that moved most, without inves
       ['fuel', 50],
     ],
   );
+  // 500 spent on something new is told, beside 510 spent on all before; 60 on something new would not be.
+  const rare = txn('2025-04-06', 60, { category_id: 'rare' });
+  const telling = tellingChanges(categoryChanges([...rows, rare], cash, april, march));
+  expect(telling.map(({ categoryId }) => categoryId)).toEqual(['invest', 'new', 'gone', 'food', 'fuel']);
   expect([changeRatio(50, 0), changeRatio(150, 100), changeRatio(1, -50)]).toEqual([null, 0.5, null]);
 });

@@ -1,6 +1,6 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
-import { ratioOf } from '@/core/money-sums';
+import { ratioOf, sumOf } from '@/core/money-sums';
 
 import type { Txn } from './records';
 import { totalsFor } from './totals';
@@ -51,6 +51,14 @@ export function categoryChanges(
       diff: exact(sum.now - sum.before),
     }))
     .sort((a, b) => Math.abs(b.diff) - Math.abs(a.diff));
+}
+
+/** The changes worth telling. A category that had nothing before counts by what it adds to all spending. */
+export function tellingChanges(changes: readonly CategoryChange[]): CategoryChange[] {
+  const all = sumOf(changes, ({ before }) => before);
+  return changes.filter(({ now, before }) =>
+    before === 0 ? isTelling(all + now, all) : isTelling(now, before),
+  );
 }
 
 type Change = { now: number; before: number };

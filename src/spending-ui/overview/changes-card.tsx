@@ -5,7 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
 import { pctChange } from '@/core/pct-change';
 import { useText } from '@/i18n/text';
-import { categoryChanges, isTelling } from '@/spending/changes';
+import { categoryChanges, tellingChanges } from '@/spending/changes';
 import { FigureRow } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
@@ -48,9 +48,7 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
   if (compared.tooEarly)
     return <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>;
 
-  const changed = categoryChanges(living, inView, compared.now, compared.before).filter(({ now, before }) =>
-    isTelling(now, before),
-  );
+  const changed = tellingChanges(categoryChanges(living, inView, compared.now, compared.before));
   if (changed.length === 0) return <Text style={text.muted}>{t('flow.overview.insNone')}</Text>;
   return (
     <>
