@@ -737,6 +737,8 @@ test.each([
   ['trả Visa 5 triệu từ VCB', 'transfer', 'VCB', 'Visa'],
   ['trả Visa 5 triệu', 'transfer', null, 'Visa'],
   ['trả nợ Visa 5 triệu', 'transfer', null, 'Visa'],
+  ['trả nợ thẻ tín dụng đến hạn 5 triệu', 'transfer', null, 'Visa'],
+  ['trả nợ anh Nam 200k Visa', 'expense', 'Visa', null],
   ['credit card payment 120 Visa', 'transfer', null, 'Visa'],
   ['paid credit card 120 from checking', 'transfer', null, 'Visa'],
   ['thanh toán sao kê Visa 5 triệu', 'transfer', null, 'Visa'],
