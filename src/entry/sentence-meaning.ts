@@ -172,7 +172,9 @@ const isSoldOrGiven = notesLike(
       String.raw`^(?:tien )?(?:ban(?! (?:[^ ]+ )?(?:tra|gui|chuyen|ck|dua|cho)\b)|thanh ly)(?: |$)`,
       String.raw`\bsold\b`,
       // "Mẹ gửi", "con gái cho", "chồng đưa tiền chợ"; but "vo cho con" may be socks ("vớ")
-      String.raw`^(?:tien )?(?:(?:${elders}|con(?: (?:gai|trai|dau|re|ut))?|(?!vo cho )(?:${couple})) )+(?:cho|gui|dua|chuyen|ck|bieu|li xi|mung tuoi)\b`,
+      String.raw`^(?:tien )?(?:(?:${elders}|con(?: (?:gai|trai|dau|re|ut))?|(?!vo cho )(?:${couple})) )+(?:cho|gui|dua|chuyen|ck|bieu)\b`,
+      // Whoever gave it: "sếp lì xì", "được cô Hoa mừng tuổi"
+      String.raw`\b(?:li xi|mung tuoi)\b`,
       String.raw`\bfrom (?:my )?(?:${family})\b|\b(?:${family}) (?:gave|sent)\b`,
     ].join('|'),
   ),
