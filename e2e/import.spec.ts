@@ -2,10 +2,12 @@ import type { Page } from '@playwright/test';
 
 import { openScreen, press, settled } from './forms.ts';
 import {
+  addWallet,
   call,
   expect,
   fillSmallHousehold,
   newHousehold,
+  newPartner,
   type Person,
   signInBrowser,
   test,
@@ -139,4 +141,34 @@ test('an import whose connection is lost halfway is finished afterwards, with ev
   await expect(page.getByText('Saved 200 entries into 1 wallet.')).toBeVisible();
   await expect(page.getByText('1,000 entries were already there and were skipped.')).toBeVisible();
   expect(await balances(owner)).toEqual({ Cash: -1_200_000 });
+});
+
+test("what a partner's shared wallet holds already can be left out of the other's file", async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await addWallet(owner.client, 'Joint', 'bank', 900, { p_shared: true });
+  const partner = await newPartner(backend, owner);
+  await call(partner.client, 'hf_ensure_default_categories');
+  await signInBrowser(page.context(), partner);
+  await page.goto('/overview');
+  await settled(page);
+
+  await openImport(page);
+  await chooseFile(page, [
+    '1;05/03/2024;Salary;5000;VND;;Bank',
+    '2;06/03/2024;Outgoing Transfer;-1000;VND;Send to Joint;Bank',
+    '3;06/03/2024;Incoming Transfer;1000;VND;Received from Bank;Joint',
+    '4;07/03/2024;Rent;-100;VND;;Joint',
+  ]);
+  await press(page, 'Leave it out: Joint');
+  await expect(page.getByText('Read 2 rows')).toBeVisible();
+  await press(page, 'Import 2 entries');
+  await expect(page.getByText('Saved 2 entries into 2 wallets.')).toBeVisible();
+  expect(await balances(partner)).toEqual({
+    Bank: 4000,
+    Joint: 900,
+    'Outside wallet (Money Lover)': 1000,
+  });
 });

@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
+import { rowsWithout } from '@/entry/import/import-plan';
 import { forgetEndedRun, runImport, useImportRun } from '@/entry/import/import-run';
 import type { MlParseResult } from '@/entry/import/money-lover-file';
 import { PickStep } from '@/entry/import/pick-step';
@@ -99,6 +100,7 @@ function Import({ me }: { me: string }) {
           onSeparate={keepApart}
           kept={kept}
           onKeep={(name, keeps) => setKept(new Map(kept).set(name, keeps))}
+          onLeaveOut={(name) => setFile({ ...file, rows: rowsWithout(name, file.rows) })}
           error={run?.error ?? null}
           onImport={() => start(file)}
           onBack={() => setStep('pick')}

@@ -76,6 +76,11 @@ function storable(text: string, longest: number): string {
 /** A wallet of the file under the name it gets here; one without a name gets the app's. */
 const walletName = (row: MlRow) => storable(row.wallet, LONGEST_NAME) || 'Money Lover';
 
+/** Leaves out a wallet, by its name in the plan: money moved to it or from it then goes through the outside wallet. */
+export function rowsWithout(name: string, rows: readonly MlRow[]): MlRow[] {
+  return rows.filter((row) => nameKey(walletName(row)) !== nameKey(name));
+}
+
 /** By the key of their name: "Cash" and "cash" of a file become one wallet here. */
 function walletsOf(rows: readonly MlRow[]): Map<string, MlPlanWallet> {
   const wallets = new Map<string, MlPlanWallet>();

@@ -13,12 +13,14 @@ import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import type { FormerImports, ImportCategories } from '@/spending/import-requests';
 import { useCategoryLabel } from '@/spending/labels';
+import { nameKey } from '@/spending/name-key';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { ErrorBanner } from '@/ui/error-banner';
 import { buttonColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
+import { TextLink } from '@/ui/text-link';
 import { buttonGap, colors, spacing, text } from '@/ui/theme';
 
 import { categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
@@ -42,6 +44,8 @@ type ReviewStepProps = {
   /** Whether merged wallets keep their balance, where the person chose. */
   kept: ReadonlyMap<string, boolean>;
   onKeep: (name: string, keeps: boolean) => void;
+  /** Takes a wallet out of the file. */
+  onLeaveOut: (name: string) => void;
   /** Why the last run broke off. */
   error: BackendError | null;
   onImport: () => void;
@@ -66,6 +70,7 @@ function Review({
   onSeparate,
   kept,
   onKeep,
+  onLeaveOut,
   error,
   onImport,
   onBack,
@@ -75,7 +80,7 @@ function Review({
   const errorText = useErrorText();
   const { numUpTo } = useNumberFormat();
   const { baseCurrency } = useApp();
-  const { myWallets, archivedWallets, myCategories } = useHf();
+  const { wallets, myWallets, archivedWallets, myCategories } = useHf();
   const outside = t('flow.import.outsideWallet');
   const plan = buildMoneyLoverPlan(file.rows, outside, systemKeysOf(myCategories));
   // Instead of a code some files hold a sign, which may stand for several currencies.
@@ -83,6 +88,9 @@ function Review({
     (code) => /^[A-Z]{3}$/.test(code) && code !== baseCurrency,
   );
   const landings = landingsOf(plan.wallets, myWallets, separate, former.names, archivedWallets);
+  const sharedNames = new Set(
+    wallets.filter(({ my_role: role }) => role !== 'owner').map(({ name }) => nameKey(name)),
+  );
   const unmet = unmetWallets(landings, myWallets, former.names).map(({ name }) => name);
   return (
     <>
@@ -124,6 +132,11 @@ function Review({
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
           onKeep={(keeps) => onKeep(landing.wallet.name, keeps)}
+          onLeaveOut={
+            !landing.into && sharedNames.has(nameKey(landing.wallet.name))
+              ? () => onLeaveOut(landing.wallet.name)
+              : undefined
+          }
         />
       ))}
       <View style={styles.ways}>
@@ -188,9 +201,11 @@ type WalletCardProps = {
   separate: boolean;
   onSeparate: (separate: boolean) => void;
   onKeep: (keeps: boolean) => void;
+  /** For one that somebody else shares under its name: it may be the same. */
+  onLeaveOut: (() => void) | undefined;
 };
 
-function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: WalletCardProps) {
+function WalletCard({ landing, rule, said, separate, onSeparate, onKeep, onLeaveOut }: WalletCardProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { numUpTo } = useNumberFormat();
@@ -241,6 +256,12 @@ function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: Walle
       )}
       {rule !== 'goesOn' && wallet.opening === 0 && <Text style={text.fine}>{t('flow.import.noStart')}</Text>}
       <Text style={text.fine}>{note()}</Text>
+      {onLeaveOut && (
+        <View>
+          <Text style={text.note}>{t('flow.import.sharedWallet')}</Text>
+          <TextLink atStart title={t('flow.import.leaveOut')} of={wallet.name} onPress={onLeaveOut} />
+        </View>
+      )}
       {rule === 'goesOn' && said && (
         <Text style={text.fine}>{t('flow.import.continueKept', { date: dateText(addDays(said, 1)) })}</Text>
       )}
