@@ -125,6 +125,11 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', name: 'Tiền nước', paid: [txn('2025-06-30', 15, { note: 'nước' })] },
   ],
   [
+    'unpaid, with a drink of its name',
+    '2025-06-30',
+    { today: '2025-06-30', name: 'Nước', paid: [txn('2025-06-30', 15, { note: 'nước' })] },
+  ],
+  [
     'unpaid, with another payment that has the name in it',
     '2025-06-30',
     { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Pay rent deposit' })] },

@@ -27,6 +27,9 @@ export type PaymentDue = {
 /** So long before a due date it may be paid by an entry that does not say so; an older one may only have the same name. */
 const EARLY_DAYS = 31;
 
+/** Far less than the price was paid for something else of the same name: "nước 15k" is a drink, and no water bill. */
+const SMALLEST_PAYMENT = 1 / 5;
+
 /** What may stand before the name of what is paid: "Trả tiền Netflix", "Tiền mạng", "Pay for Netflix". */
 const PAYING = /^(?:(?:tra|dong|nop|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|for) )?$/;
 
@@ -41,15 +44,15 @@ function isPaying(note: string | null, key: string): boolean {
  * paid the due next to it. Where the schedule has changed since, it has paid nothing after the date that it names.
  */
 function paidDues(
-  { id, name, owner_id: owner }: Subscription,
+  { id, name, owner_id: owner, amount: price }: Subscription,
   entries: readonly Txn[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
   const key = noteKey(name);
   const paid = new Map<string | undefined, string>();
-  for (const { kind, note, owner_id, pays, occurred_on: day } of entries) {
+  for (const { kind, note, amount, owner_id, pays, occurred_on: day } of entries) {
     const [payee, named] = pays?.split(' ') ?? [];
-    const isPayment = payee ? payee === id : isPaying(note, key);
+    const isPayment = payee ? payee === id : isPaying(note, key) && amount >= price * SMALLEST_PAYMENT;
     if (kind === 'income' || owner_id !== owner || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
