@@ -179,8 +179,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   other_income: [
     ...gifts,
     ...phrases(`
-      học bổng, phụ cấp, cổ tức, trúng số, trúng vé số, tiền làm thêm, bán được, cũ bán, overtime,
-      scholarship, stipend, dividend, dividends
+      học bổng, phụ cấp, cổ tức, trúng số, trúng vé số, trúng thưởng, tiền làm thêm, bán được, cũ bán,
+      overtime, scholarship, stipend, dividend, dividends
     `),
   ],
   borrow: ['vay', 'mượn', 'cho vay', 'cho mượn', 'borrowed', 'lent me', 'loan'],

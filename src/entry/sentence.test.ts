@@ -1085,6 +1085,8 @@ test.each([
   ['Khang mượn 20k cà phê', null],
   ['cho Tèo 200k mua áo', null],
   ['cà phê 45k Nam trả', null],
+  ['trúng thưởng 500k', 'other_income'],
+  ['trung thuong 500k', 'other_income'],
   ['return coat 600k', null],
   ['half the doctor back 600k', null],
   ['taxi back 60k', 'ride_hailing'],
@@ -1101,7 +1103,8 @@ test.each([
     'repairs',
   ];
   const known = [...keys, ...others].map((each) => category(each, each));
-  expect(parse(text, { wallets, categories: known }).categoryId).toBe(key);
+  const earned = ['salary', 'other_income'].map((each) => category(each, each, 'income'));
+  expect(parse(text, { wallets, categories: [...known, ...earned] }).categoryId).toBe(key);
 });
 
 test.each([

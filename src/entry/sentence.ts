@@ -79,7 +79,7 @@ const isSix = ({ typed }: Word, former?: Word) =>
 const isFour = ({ typed }: Word, former?: Word) =>
   /^tư$/i.test(typed.normalize()) && /(?:trieu|tr|cu|ty|ti)$/.test(former?.folded ?? '');
 
-const beforeBonus = /^(?:tien|luong|nhan|duoc|lanh|linh|co|moi|vua|da|nay|nam|tet|ty|cty|sep|\d+)$/;
+const beforeBonus = /^(?:tien|luong|nhan|duoc|trung|lanh|linh|co|moi|vua|da|nay|nam|tet|ty|cty|sep|\d+)$/;
 /**
  * Without accents a bonus follows few words: "bun bo thuong" is an ordinary one, "ca phe voi Thuong" with a friend, who also
  * does things: "Thuong tra 200k".
