@@ -1,4 +1,5 @@
 import { LARGEST_AMOUNT } from '@/core/exact';
+import { groupedBy } from '@/core/grouped';
 import { foldForSearch } from '@/core/search';
 import { isOwed } from '@/debts/payments';
 import type { Translate } from '@/i18n/text';
@@ -31,17 +32,23 @@ function lockedIn(t: Translate, text: string, { wallets, writableWallets, myCate
   );
 }
 
-const subjects = new WeakMap<Txn, string>();
-
 /** What a note is about, wherever, with whom or for whichever month: "cắt tóc ở tiệm", "hụi tháng 12". */
 const subjectOf = (note: string | null) =>
   noteKey(note?.normalize('NFC').replace(/ (?:ở|tại|với|tháng|thang|at|with) .*/i, ''));
 
-/** The same for an entry; kept, because a phone asks for it at each keystroke. */
-function subjectOfEntry(entry: Txn): string {
-  const subject = subjects.get(entry) ?? subjectOf(entry.note);
-  subjects.set(entry, subject);
-  return subject;
+const bySubject = new WeakMap<readonly Txn[], ReadonlyMap<string, readonly Txn[]>>();
+
+/** The entries on a subject, newest first. Sorted out once: a phone asks for them at each keystroke, of thousands. */
+function entriesOn(subject: string, entries: readonly Txn[]): readonly Txn[] {
+  let sorted = bySubject.get(entries);
+  if (!sorted) {
+    const subjects = new Map(
+      [...new Set(entries.map(({ note }) => note))].map((note) => [note, subjectOf(note)]),
+    );
+    sorted = groupedBy(entries, ({ note }) => subjects.get(note) ?? '');
+    bySubject.set(entries, sorted);
+  }
+  return sorted.get(subject) ?? [];
 }
 
 /**
@@ -51,9 +58,7 @@ function subjectOfEntry(entry: Txn): string {
 function lastCategoriesOf(note: string, { txnWindow, me }: Books): readonly (string | null)[] {
   const [key, subject] = [noteKey(note), subjectOf(note)];
   if (!subject || !txnWindow) return [];
-  const related = txnWindow.rows.filter(
-    (row) => row.owner_id === me && row.category_id && subjectOfEntry(row) === subject,
-  );
+  const related = entriesOn(subject, txnWindow.rows).filter((row) => row.owner_id === me && row.category_id);
   const notedAs = (wanted: string) => related.filter((row) => noteKey(row.note) === wanted);
   const chosen = [notedAs(key), notedAs(subject), related].find((rows) => rows.length > 0) ?? [];
   return chosen.slice(0, 2).map((row) => row.category_id);
