@@ -3,8 +3,10 @@ import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import { useDrawnHint } from '@/ui/drawn-hint';
 import { savesOnEnter } from '@/ui/enter-saves';
 import { fieldStyles } from '@/ui/field';
+import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -19,6 +21,10 @@ export function LocationField({ value, onChange, disabled }: LocationFieldProps)
   const recent = recentLocations(txnWindow?.rows ?? [], session?.user.id).filter(
     (place) => locationKey(place) !== locationKey(value),
   );
+  const placeholder = t('flow.location.ph');
+  const { frame, measure, hintSize } = useHintSize(placeholder, styles.letters);
+  const hint = useDrawnHint({ value, placeholder }, frame, [styles.letters, hintSize]);
+  const showsHint = value === '' && !hint;
   return (
     <View style={styles.field}>
       <View style={[fieldStyles.box, styles.box, disabled && styles.plain]}>
@@ -27,15 +33,18 @@ export function LocationField({ value, onChange, disabled }: LocationFieldProps)
           value={value}
           onChangeText={onChange}
           editable={!disabled}
-          placeholder={t('flow.location.ph')}
-          placeholderTextColor={colors.tertiary}
+          placeholder={placeholder}
+          placeholderTextColor={hint ? 'transparent' : colors.tertiary}
           selectionColor={colors.green600}
           maxLength={HF_LOCATION_MAX}
           accessibilityLabel={t('flow.location.label')}
+          maxFontSizeMultiplier={showsHint ? HINT_MAX_SCALE : undefined}
           returnKeyType="done"
           {...savesOnEnter}
-          style={styles.input}
+          onLayout={measure}
+          style={[styles.letters, styles.input, showsHint && hintSize]}
         />
+        {hint}
         {value !== '' && !disabled && (
           <Pressable
             accessibilityRole="button"
@@ -84,14 +93,18 @@ const styles = StyleSheet.create({
   field: { gap: spacing.sm },
   box: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingHorizontal: 12 },
   plain: { paddingHorizontal: 0, borderColor: 'transparent' },
+  letters: {
+    paddingLeft: 0,
+    paddingRight: 0,
+    fontSize: font.body,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+  },
   input: {
     flex: 1,
     minWidth: 0,
     alignSelf: 'stretch',
     paddingVertical: 0,
-    fontSize: font.body,
-    fontFamily: fontFamily.semibold,
-    color: colors.ink,
     outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
     outlineWidth: 0,
   },
