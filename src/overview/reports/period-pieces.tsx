@@ -183,7 +183,7 @@ const Cell = ({ value, color }: { value: string; color: string }) => (
 );
 
 const styles = StyleSheet.create({
-  step: { justifyContent: 'center', minHeight: 40 },
+  step: { justifyContent: 'center', minHeight: 40, paddingVertical: spacing.xs },
   result: { marginTop: spacing.sm, borderTopWidth: 1, borderTopColor: colors.border, minHeight: 48 },
   strong: { fontFamily: fontFamily.semibold, color: colors.ink },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
