@@ -83,7 +83,13 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await expectPlace(page, 'Activity', 'Money out', 'Wallet: Choose a wallet');
   await keys(page, 'Enter', '"tien"', 'Enter');
   await expectPlace(page, 'Activity', 'Money out', 'Wallet: Tiền mặt');
-  await keys(page, 'Tab', 'Enter', '"coffee"', 'Enter');
+  await keys(page, 'Tab', 'Enter');
+  await tabTo(page, 'Add category');
+  await keys(page, 'Enter');
+  await expect(page.getByRole('dialog', { name: 'Add category' })).toBeVisible();
+  await settled(page);
+  await expectPlace(page, 'Activity', 'Add category', 'Category name');
+  await keys(page, 'Escape', 'Enter', '"coffee"', 'Enter');
   await expectPlace(page, 'Activity', 'Money out', 'Category: Coffee');
   await tabTo(page, 'Save');
   await keys(page, 'Enter');

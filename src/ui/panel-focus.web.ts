@@ -22,7 +22,8 @@ export function usePanelFocus(page: string, onTop: boolean) {
     if (!element) return;
     const focused = ({ target }: FocusEvent) => {
       if (fresh.current && target instanceof Node && element.firstElementChild?.contains(target))
-        focusPanel(element);
+        // The overlay tries one control after the other until one keeps the focus: at once it would go past the field.
+        queueMicrotask(() => focusPanel(element));
     };
     const touched = () => {
       fresh.current = false;
