@@ -121,12 +121,8 @@ const isBankItself = (wallet: QuickWallet, name: string, sentence: string) =>
 /** "Cash back 12" is no cash, and "tiền mặt bằng 15tr" the rent of a shop; but "tiền mặt bằng thẻ" was drawn. */
 const notCash = /\bcash back\b|\bmat bang(?= \d| thang|$)/g;
 
-/** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
-export function walletsIn(
-  words: readonly Word[],
-  hear: Hearing,
-  wallets: readonly QuickWallet[],
-): NamedWallet[] {
+/** All wallets that are named, in their order. "MoMo savings" does not name a wallet "MoMo" too. */
+function allNamed(words: readonly Word[], hear: Hearing, wallets: readonly QuickWallet[]): NamedWallet[] {
   const found: NamedWallet[] = [];
   const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
   const whole = hear(everyWord);
@@ -165,12 +161,23 @@ export function walletsIn(
       if (at >= 0 && !shareWords.has(lead))
         found.push({ id, kind, exclude_from_total, match, at, lead, isNickname: called === nickname });
     }
-  const named = found.sort((a, b) => a.at - b.at);
+  return found.sort((a, b) => a.at - b.at);
+}
+
+/**
+ * The wallets in the order in which they are named. "Học phí 5tr MoMo" is paid by MoMo, though money for it is set aside in a
+ * wallet of that name; "góp quỹ học phí 5tr từ MoMo" goes there.
+ */
+export function walletsIn(
+  words: readonly Word[],
+  hear: Hearing,
+  wallets: readonly QuickWallet[],
+): NamedWallet[] {
+  const named = allNamed(words, hear, wallets);
+  const whole = hear(everyWord);
   // "Chuyển khoản" is a way to pay.
   const banked = placesOf(words, ({ folded }, _, next) => folded === 'chuyen' && next?.folded === 'khoan');
   if (transferWordIn(without(hear, banked)) >= 0 || isLed(whole, named)) return named;
-  // "Học phí 5tr MoMo" is paid by MoMo, though money for it is set aside in a wallet of that name. "Góp quỹ học phí 5tr
-  // từ MoMo" goes there.
   const isCalledFund = (name: string) =>
     isFund.test(name) || [`quy ${name}`, `${name} fund`].some((called) => placeOf(whole, called) >= 0);
   const isPurpose = ({ exclude_from_total: isSetAside, kind, lead, match }: NamedWallet) =>
