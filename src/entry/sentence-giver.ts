@@ -25,7 +25,7 @@ const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hươ
 /** Who tells it, when it was or how it was paid. */
 const nobodyElse =
   'đi đã mới vừa phải tôi mình em con nay sáng trưa chiều đêm tháng tuần cuối đầu chuyển ck rút lấy dùng quẹt';
-const vocabulary = vocabularyOf([relatives, gives, besides, paid, strangers, others, lenders, nobodyElse]);
+const vocabulary = vocabularyOf([relatives, gives, besides, paid, strangers, others, nobodyElse]);
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
@@ -48,8 +48,6 @@ const received = [
   String.raw`${subject} (?:tra (?:lai|ve|tien hang)|(?<!lien )hoan(?: lai)?)(?: tien(?: [^ |]+){0,2})? \|`,
   // "Lan trả nợ 600k", but not "rút tiền trả nợ 600k"
   String.raw`(?!(?:[^ |]+ )?(?:tien|khoan|luong|chuyen) )${subject} tra no \|`,
-  // "Vay chị Lan 2tr", "xin mẹ 200k"; without accents it may also be a dress
-  String.raw`(?:(?:toi|minh) )?(?:vay|muon|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thang ban|tien|ngan hang)\b`,
   String.raw`(?:tien|qua|li xi) tu ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
   String.raw`(?:(?!bought |paid )(?:[a-z]+[ |]+)?(?:got|birthday|christmas|money|cash|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
@@ -69,8 +67,15 @@ const gift = new RegExp(
   String.raw`^[| ]*(?!chi (?:[^ |]*_|(?:phi|tieu|tien|${anyOf(gives)})\b))(?:${received.join('|')})`,
 );
 
+/** "Vay chị Lan 2tr", "xin mẹ 200k"; without accents it may also be a dress. */
+const loan = new RegExp(
+  String.raw`^[| ]*(?:(?:toi|minh) )?(?:vay|muon|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thang ban|tien|ngan hang)\b`,
+);
+/** Names are heard here alone: folded, "Tuấn" is a week ("tuần"), and "Tuấn trả nợ" would be nobody's. */
+const lendersToo = vocabularyOf([relatives, besides, others, lenders, nobodyElse]);
+
 /** "Mẹ gửi 3 triệu" and "gift from mum 50" are money received. */
-export const isGift = (hear: Hearing) => gift.test(hear(vocabulary));
+export const isGift = (hear: Hearing) => gift.test(hear(vocabulary)) || loan.test(hear(lendersToo));
 
 const givenOn = new RegExp(
   String.raw`\b(?:thuong (?:con|chau|be)\b|(?:thuong(?: [^ |]+){0,2} cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z])|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |]|(?<!thuong )(?:voi|with|cho|anh|chi) luong\b|luong (?:hoi )?(?:muon|vay)\b|cho (?!(?:toi|minh|em|con) ung\b)(?:[^ |]+ ){1,3}ung luong\b)`,

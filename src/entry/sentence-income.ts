@@ -81,6 +81,12 @@ function isReceipt(words: readonly Word[], { at, amount }: FoundAmount): boolean
   return amount >= 1000 && isThu && !notReceived.has(former?.folded ?? '');
 }
 
+/** "Mượn Tú 100k" and "vay Hải 2tr"; but "vay Zara 500k", typed without accents, is a dress. */
+const borrowing =
+  /^(?:(?:[Nn]ay|[Mm]ới|[Vv]ừa|[Tt]ôi|[Mm]ình) )*(?:[Mm]ượn|[Vv]ay(?= \p{L}*[^\p{ASCII}]))(?: tiền)? \p{Lu}\p{Ll}/u;
+const isBorrowed = (words: readonly Word[]) =>
+  borrowing.test(words.flatMap(({ typed, used }) => (used ? [] : typed.normalize())).join(' '));
+
 /** Here "thu" is a friend, even in small letters. */
 const givenToThuIn = listenFor(['đưa thu', 'gửi thu', 'biếu thu', 'tặng thu']);
 
@@ -98,6 +104,7 @@ export function isGot(words: readonly Word[], amount: FoundAmount, unused: Heari
   return (
     isCredited(hear) ||
     isGift(hear) ||
+    isBorrowed(words) ||
     isEarned(hear) ||
     (isReceipt(words, amount) && payingWordIn(hear) !== 0 && givenToThuIn(hear) < 0)
   );
