@@ -120,6 +120,15 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Pay for rent' })] },
   ],
   [
+    'paid by a sentence that names the month',
+    '2025-07-30',
+    {
+      today: '2025-06-30',
+      name: 'Tiền trọ',
+      paid: [txn('2025-06-30', 900, { note: 'góp tiền trọ tháng 6' })],
+    },
+  ],
+  [
     'unpaid, with a drink that has a part of the name',
     '2025-06-30',
     { today: '2025-06-30', name: 'Tiền nước', paid: [txn('2025-06-30', 15, { note: 'nước' })] },
