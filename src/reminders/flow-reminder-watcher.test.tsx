@@ -21,7 +21,7 @@ jest.mock('@/spending/planning-requests', () => ({
   fetchSubscriptions: async () => ({ data: { subs: mockSubs, prices: [] }, error: null }),
   fetchMadePayments: async () => ({ data: ['Music 2030-03-20'], error: null }),
 }));
-const mockSubs = ['Music', 'Films', 'Gym'].map((name) => subscription(name, 90, '2030-03-20'));
+const mockSubs = ['Music', 'Films', 'Gym', 'Power'].map((name) => subscription(name, 90, '2030-03-20'));
 
 const overBy = (amount: string) => t('flow.remind.budgetOverBody', { name: t('flow.budget.total'), amount });
 
@@ -38,6 +38,7 @@ it.each([
   fixToday('2030-03-10');
   await saveNotifPrefs('me', { ...DEFAULT_PREFS, enabled: true });
   const span = { from: '2029-01-01', readFrom: '2029-01-01', to: '9999-12-31' };
+  const rows = [txn('2030-03-08', 90, { note: 'gym' }), txn('2030-03-08', 50, { category_id: 'Power' })];
   const watcher = (
     <AppLockContext value={{ prefs, covering: false } as AppLock}>
       <FlowReminderWatcher />
@@ -47,9 +48,9 @@ it.each([
     app: { session: { user: { id: 'me' } } as Session, family: { id: 'f', base_currency: 'USD' } as Family },
     ledger: {
       wallets: [wallet('cash')],
-      categories: [category('food')],
+      categories: [category('bills', { default_key: 'bills' }), category('Power', { parent_id: 'bills' })],
       budgets: [budget('all', 100)],
-      txnWindow: { ...span, rows: [txn('2030-03-08', 140, { note: 'gym' })], truncated: false, error: null },
+      txnWindow: { ...span, rows, truncated: false, error: null },
     },
   });
   await waitFor(() => expect(device.announced).toEqual([overBy(shown)]));

@@ -11,6 +11,7 @@ import { type BudgetProgressRow, budgetProgress, usedPercentOf } from '@/spendin
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
 import { PAID_AHEAD_DAYS } from '@/spending/payment-due';
+import { usePayments } from '@/spending/payments';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 
 import { FlowPlanner } from './flow-planner';
@@ -33,7 +34,7 @@ export function FlowReminderWatcher() {
 
 function SpendingReminders({ userId }: { userId: string }) {
   const day = useToday();
-  const { rows } = useHfTxns(addDays(day, -PAID_AHEAD_DAYS), day);
+  const { rows } = usePayments(addDays(day, -PAID_AHEAD_DAYS), day);
   return <FlowPlanner userId={userId} entries={rows} />;
 }
 

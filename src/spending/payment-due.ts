@@ -31,18 +31,18 @@ const EARLY_DAYS = 31;
 const SMALLEST_PAYMENT = 1 / 5;
 
 /** What may stand before the name of what is paid: "Trả tiền Netflix", "Tiền mạng", "Pay for Netflix". */
-const PAYING = /^(?:(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|for) )?$/;
+const PAYING =
+  /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|for|the) )?$/;
 
-/** What may follow it: "Tiền trọ tháng 2", "School fees Q2", "Rent for May". */
-const PERIOD =
-  / (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|[tq]\d+|(?:for )?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*)$/;
+/** And after it: "Tiền trọ tháng 2", "Electricity bill", "School fees Q2", "Rent for May". */
+const PAID =
+  /^(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|[tq]\d+|(?:for )?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*))?$/;
 
 /** The other way round it may be something else: "nước" is a drink, and "Tiền nước" the water bill. */
 function isPaying(note: string | null, key: string): boolean {
   const said = noteKey(note);
-  return [said, said.replace(PERIOD, '')].some(
-    (paid) => paid.endsWith(key) && PAYING.test(paid.slice(0, paid.length - key.length)),
-  );
+  const at = said.indexOf(key);
+  return at >= 0 && PAYING.test(said.slice(0, at)) && PAID.test(said.slice(at + key.length));
 }
 
 /**

@@ -2,15 +2,15 @@ import { addDays, dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHfTxns } from '@/spending/hf-provider';
 import { nextOpenDue, PAID_AHEAD_DAYS } from '@/spending/payment-due';
+import { usePayments } from '@/spending/payments';
 import type { Subscription } from '@/spending/records';
 import { activeOn } from '@/spending/subscription-schedule';
 
 /** When the next payment is due that has not been made; until the entries are read none counts as made. */
 export function useNextDue(): (subscription: Subscription) => string {
   const today = useToday();
-  const { rows } = useHfTxns(addDays(today, -PAID_AHEAD_DAYS), today);
+  const { rows } = usePayments(addDays(today, -PAID_AHEAD_DAYS), today);
   return (subscription) => nextOpenDue(subscription, rows, today);
 }
 

@@ -4,7 +4,7 @@ import { succeeded } from '@/core/outcome';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
-import { subscription, txn } from '@/spending/jest-rows';
+import { category, subscription, txn } from '@/spending/jest-rows';
 import * as requests from '@/spending/planning-requests';
 import { subscriptionSummary } from '@/spending/subscription-costs';
 import { WINDOW_END } from '@/spending/txn-window';
@@ -19,17 +19,18 @@ beforeAll(() => fixToday(TODAY));
 afterAll(() => fixToday());
 
 const films = subscription('Films', 9, '2025-03-12');
+const categories = [category('bills', { default_key: 'bills' }), category('Power', { parent_id: 'bills' })];
 const txnWindow = {
   from: '2024-01-01',
   readFrom: '2024-01-01',
   to: WINDOW_END,
-  rows: [txn(TODAY, 9, { note: 'Films' })],
+  rows: [txn(TODAY, 9, { note: 'Films' }), txn(TODAY, 7, { category_id: 'Power' })],
   truncated: false,
   error: null,
 };
 
 test('what is due soon and paid already is not announced', async () => {
-  const subscriptions = [films, subscription('Music', 9, '2025-03-12')];
+  const subscriptions = [films, ...['Music', 'Power'].map((name) => subscription(name, 9, '2025-03-12'))];
   await openTestScreen(
     <SubscriptionInsights
       subscriptions={subscriptions}
@@ -37,7 +38,7 @@ test('what is due soon and paid already is not announced', async () => {
       changes={[]}
       today={TODAY}
     />,
-    { ledger: { txnWindow } },
+    { ledger: { categories, txnWindow } },
   );
   await fireEvent.press(screen.getByRole('button'));
   expect(screen.getAllByText(/^Due soon: /)).toHaveLength(1);

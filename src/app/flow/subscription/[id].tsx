@@ -18,9 +18,10 @@ import { SubscriptionActions } from '@/planning/subscriptions/subscription-actio
 import { SubscriptionSheet } from '@/planning/subscriptions/subscription-sheet';
 import { useSubscriptionLook } from '@/planning/subscriptions/use-subscription-look';
 import { refreshFlowReminders } from '@/reminders/flow-reminders';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import { DUE_REACH_DAYS, paymentDue } from '@/spending/payment-due';
+import { usePayments } from '@/spending/payments';
 import { fetchSubscription, type PricedSubscription } from '@/spending/planning-requests';
 import type { Subscription, SubscriptionPrice } from '@/spending/records';
 import { comparablePrices, priceOn } from '@/spending/subscription-costs';
@@ -189,7 +190,7 @@ function usePaymentLogging(
   const afterQuestion = useAfterSheet();
   const { myCategories } = useHf();
   const day = useToday();
-  const entries = useHfTxns(addDays(day, -DUE_REACH_DAYS), addDays(day, DUE_REACH_DAYS));
+  const entries = usePayments(addDays(day, -DUE_REACH_DAYS), addDays(day, DUE_REACH_DAYS));
   // Until the entries are read nobody knows which payments were made.
   if (entries.loading) return undefined;
   return async () => {

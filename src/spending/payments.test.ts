@@ -1,0 +1,23 @@
+import { t } from '@/i18n/text';
+
+import { category, txn } from './jest-rows';
+import { namedBills } from './payments';
+
+const categories = [
+  category('bills', { default_key: 'bills' }),
+  category('power', { name: 'Tiền điện', parent_id: 'bills' }),
+  category('water', { name: 'Tiền nước', parent_id: 'bills' }),
+  category('food', { default_key: 'food' }),
+  category('canteen', { name: 'Tiền ăn', parent_id: 'food' }),
+];
+
+test.each([
+  ['power', 'điện', 'Tiền điện'],
+  ['power', null, 'Tiền điện'],
+  ['power', 'điện nhà mẹ', 'điện nhà mẹ'],
+  ['food', 'nước', 'nước'],
+  ['canteen', 'ăn', 'ăn'],
+])('under "%s" the note %p pays "%s"', (category_id, note, paid) => {
+  const [payment] = namedBills([txn('2025-03-09', 500, { category_id, note })], categories, t);
+  expect(payment?.note).toBe(paid);
+});
