@@ -127,6 +127,7 @@ export const DB_HINT_KEYS: Readonly<Record<string, TextKey>> = {
   wealth_entry_locked: 'errors.db.ownEntry24h',
   wealth_no_write: 'errors.db.wealthNoWrite',
   wealth_period_closed: 'errors.db.closedPeriod',
+  write_stored: 'errors.db.earlierTryStored',
 };
 
 /** Refusals without a hint, known by the beginning of their sentence; the first that fits counts. */

@@ -13,6 +13,8 @@ let home: TestHousehold;
 let losses = 0;
 /** What answers next in the server's place. */
 let stranger: Response | undefined;
+/** What the next request waits for on its way there, or its answer on the way back. */
+let hold: { there?: Promise<void>; back?: Promise<void> } = {};
 beforeAll(async () => {
   home = await startHousehold();
   const connected = globalThis.fetch;
@@ -21,7 +23,11 @@ beforeAll(async () => {
     stranger = undefined;
     if (answer) return answer;
     const lost = losses-- > 0;
+    const { there, back } = hold;
+    hold = {};
+    await there;
     const response = await connected(...request);
+    await back;
     if (!lost) return response;
     await response.text();
     throw new TypeError('The connection was cut');
@@ -46,8 +52,8 @@ async function lose(write: () => Promise<Outcome<unknown>>) {
 
 const insert = (name: string) => () =>
   insertRow('family_members', { family_id: home.familyId, name, type: 'Adult' });
-const createAsset = (name: string) => () =>
-  send('create_asset', {
+const createAsset = (name: string, form?: string) => () => {
+  const asset = {
     p_family: home.familyId,
     p_name: name,
     p_category: 'Savings',
@@ -56,7 +62,9 @@ const createAsset = (name: string) => () =>
     p_start_date: '2026-01-05',
     p_owner_ids: [],
     p_initial_amount: 50,
-  });
+  };
+  return send('create_asset', asset, form);
+};
 async function spend(from = 'Bank') {
   const wallet = await given(
     send('hf_save_wallet', { p_id: null, p_name: from, p_kind: 'bank', p_opening_balance: 0 }),
@@ -250,6 +258,30 @@ test('a new record that was changed or typed again after its answer got lost is 
   expect(await hintOf(insert('Vy 55'))).toBe('earlier_try_stored'); // The first of them was.
 
   await Promise.all([given(insert('Nam')()), given(insert('Nga')())]); // Two at once are two.
+});
+
+test('a new record that is typed again while its first try is on its way is stored once', async () => {
+  async function typeTwice(name: string, way: 'there' | 'back') {
+    const { promise, resolve } = Promise.withResolvers<void>();
+    hold = { [way]: promise };
+    const first = createAsset(name, 'closed')();
+    while (hold[way] || (way === 'back' && (await count('assets', name)) === 0))
+      await new Promise((soon) => setTimeout(soon));
+    const second = await createAsset(name)();
+    resolve();
+    const hints = [await first, second].map(({ error }) => error?.hint);
+    expect(await count('assets', name)).toBe(1);
+    return hints;
+  }
+  expect(await typeTwice('Ring', 'back')).toEqual([undefined, 'earlier_try_stored']);
+  expect(await typeTwice('Watch', 'there')).toEqual(['write_stored', undefined]); // The second one was faster.
+
+  losses = 1;
+  expect(await typeTwice('Chain', 'back')).toEqual(['', 'earlier_try_stored']);
+  await given(createAsset('Chain', 'closed')()); // The closed form has come back.
+  expect(await count('assets', 'Chain')).toBe(1);
+  await given(createAsset('Chain')());
+  expect(await count('assets', 'Chain')).toBe(2);
 });
 
 test('a form with a name goes on after its sheet was closed, and a write is found by the key that it was given', async () => {

@@ -32,6 +32,8 @@ type OpenWrite = {
   subjects: readonly string[];
   kind: Kind;
   running: boolean;
+  /** Another form has sent the same since, and was told if this one is stored. */
+  retyped: boolean;
   /** The keys of earlier tries that got no answer either, before their form was changed. */
   corrects: readonly string[];
 };
@@ -108,20 +110,22 @@ function attemptOf(method: string, url: string, body: unknown, given: Headers): 
   // What other forms write meanwhile leaves alone what waits in one that has a name.
   const subjects = named ? [named] : record ? [pathname, record] : [pathname];
   const kind = kindOf(method, pathname, body, record);
-  // Whoever changes a new record because no answer came, or closes its form and types it again, means the same one, which
-  // may be stored by now.
+  // Whoever changes a new record because no answer came, or closes its form and types it again, perhaps before there is one,
+  // means the same one, which may be stored by now.
   const corrected = open.filter(
     (write) =>
       kind === 'adds' &&
       write.kind === 'adds' &&
-      !write.running &&
-      (write.form === form || (write.target === target && write.content === content)),
+      (write.form === form
+        ? !write.running
+        : write.target === target && write.content === content && !write.retyped),
   );
+  for (const write of corrected) write.retyped = true;
   // Whoever has written something else since means a new write, even if it reads like an earlier one.
   open = open.filter(
     (write) =>
       kind !== 'takesBack' &&
-      !corrected.includes(write) &&
+      (write.running || !corrected.includes(write)) && // Its form comes back if it fails.
       !write.subjects.some((subject) => subjects.includes(subject)),
   );
   if (kind === 'sets') return null;
@@ -133,6 +137,7 @@ function attemptOf(method: string, url: string, body: unknown, given: Headers): 
     subjects,
     kind,
     running: true,
+    retyped: false,
     corrects: corrected.flatMap(({ corrects, key }) => [...corrects, key]),
   };
   open = [...open, write];
@@ -173,9 +178,12 @@ export function storedOnce(transport: Transport): Transport {
       const response = await (attempt ? send() : inTurn(send));
       const text = await response.text(); // An answer that breaks off is none.
       const stored = response.status === 409 && text.includes('"write_stored"');
-      const answer = stored
-        ? await firstAnswer(transport, url, headers, attempt?.kind !== 'takesBack', options?.signal)
-        : withText(response, text);
+      const first =
+        stored &&
+        (await firstAnswer(transport, url, headers, attempt?.kind !== 'takesBack', options?.signal));
+      // What was typed again has overtaken it, and it is refused.
+      const isOvertaken = first && attempt?.kind === 'adds' && (await first.text()) === 'null';
+      const answer = first && !isOvertaken ? first : withText(response, text);
       if (hasDecided(answer.status)) open = open.filter((write) => write !== attempt);
       return answer;
     } finally {
