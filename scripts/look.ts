@@ -180,8 +180,13 @@ async function unroll(page: Page, { width, height }: (typeof sizes)[number]) {
   );
   await page.setViewportSize({ width, height: height + hidden });
   await rest(page);
-  await page.waitForLoadState('networkidle'); // Pictures that only load when they are seen.
+  // Some pictures only load when they are seen, and what fills a window stands in a frame of its own.
+  for (const frame of page.frames()) await frame.waitForFunction(isDrawn);
 }
+
+const isDrawn = () =>
+  document.querySelector('#root :is([dir=auto], img, svg)') !== null &&
+  Array.from(document.images).every(({ complete }) => complete);
 
 async function takePictures(
   { address, enter, ids }: Place,
