@@ -183,11 +183,12 @@ test('a card wallet and its debt never differ by a cent', async ({ page, backend
   await page.getByRole('radio', { name: /^Cash/ }).click();
   await field(page, 'Payment amount (US Dollar)').fill('40.9');
   await field(page, 'Interest portion (optional)').fill('0.25');
+  await choose(page, 'Who paid this?', 'Lan Nguyễn');
   await press(page, 'Confirm repayment');
   await notice(page, 'Repayment recorded');
   await expectOwed(100);
 
-  await press(page, /Paid in cash/);
+  await press(page, /Paid in cash.*Lan Nguyễn/);
   await press(page, 'Edit');
   await field(page, 'Interest portion (optional)').fill('0.9');
   await press(page, 'Save changes');

@@ -110,7 +110,7 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
         subtitleFor={({ type, note, date, fromSpending, entry, contributor_id: payer }) =>
           dotted(
             formatDate(date),
-            fromSpending && members.find(({ id }) => id === payer)?.name, // Each member has a wallet of their own.
+            members.find(({ id }) => id === payer)?.name,
             type === 'Out' && (note || (fromSpending && entry && nameOf(entry))),
           )
         }
