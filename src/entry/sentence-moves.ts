@@ -11,7 +11,7 @@ type Named = Partial<Pick<Wallet, 'kind' | 'exclude_from_total'>> & { lead: stri
 // Savings that are settled ("tất toán") or mature ("đáo hạn") are withdrawn, a card is paid off.
 const settled = 'tat toan|dao han';
 const withdrawn = `rut|${settled}|withdraw|withdrew|withdrawal|took out`;
-const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|bill`;
+const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|auto-?pay|bill`;
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;

@@ -96,6 +96,14 @@ const accountNames = QUICK_ACCOUNT_WORDS.map(
     ] as const,
 );
 
+/** Credit cards of one bank are told apart by their last digits: "visa 8821" is "Chase Visa 8821". */
+function numberedNames(wallet: QuickWallet): readonly string[] {
+  const [number = '', ...words] = fullName(wallet).split(' ').reverse();
+  return wallet.kind === 'credit_card' && /^\d{4}$/.test(number)
+    ? words.map((word) => `${word} ${number}`)
+    : [];
+}
+
 /**
  * What a sentence may call a wallet by: "vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it
  * is, "chase credit card" in one; a partner's has none.
@@ -145,9 +153,11 @@ function allNamed(words: readonly Word[], hear: Hearing, wallets: readonly Quick
           placeOf(blot(whole, found), name) >= 0 &&
           (isBankItself(wallet, name, whole) || isOnlyOf(wallet, name)),
       ) ?? '';
+  const numberedName = (wallet: QuickWallet) =>
+    numberedNames(wallet).find((name) => placeOf(whole, name) >= 0) ?? '';
   const told = [...whole.matchAll(notCash)].map(({ 0: match, index: at }) => ({ match, at }));
   // In "paid credit card 500 from chase" the card is found first, which leaves "chase" to the account.
-  for (const called of [fullName, shortName, nickname, nickname])
+  for (const called of [fullName, shortName, numberedName, nickname, nickname])
     for (const wallet of byLength.filter((each) => !isFound(each))) {
       const { id, name, kind, exclude_from_total } = wallet;
       const match = called(wallet);

@@ -220,7 +220,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     bánh quy, súp cua, xúc xích, bò kho, bò né, bít tết, hột vịt lộn, khô gà, khô bò, nước cam, nước dừa,
     nước ép, bò húc, nước lọc, nước giải khát, hạt điều, hạt dưa, hot dog, hot dogs, chicken rice, fried rice,
     fried chicken, kem que, nem chua, bim bim, coca, pepsi, kfc, lotteria, jollibee, hamburger, supper, snack,
-    takeout, take away, burgers, sandwiches, curry, salad, soup, wings, fries, pancakes, donuts, doughnuts,
+    takeout, take away, burgers, sandwiches, curry, salad, soup, wings, fries, pancakes, donuts, doughnuts, bakery,
     cookies, croissant, muffin, pastries, chocolate, candy, sweets, crisps, popcorn, soda, coke, juice,
     smoothie, tea, cocktails, whiskey, vodka, alcohol, dim sum, nasi lemak, laksa, biryani, dosa, samosa,
     shawarma, canteen, cafeteria, chipotle, wendys, taco bell, chick fil a, dominos, panera, popeyes, greggs,

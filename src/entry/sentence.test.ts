@@ -752,6 +752,8 @@ test.each([
   ['thanh toán sao kê Visa 5 triệu', 'transfer', null, 'Visa'],
   ['paid Visa statement balance 500 from VCB', 'transfer', 'VCB', 'Visa'],
   ['paid Visa in full 500 from VCB', 'transfer', 'VCB', 'Visa'],
+  ['Visa autopay 500 from VCB', 'transfer', 'VCB', 'Visa'],
+  ['netflix autopay 15 Visa', 'expense', 'Visa', null],
   ['trả bớt Visa 2tr VCB', 'transfer', 'VCB', 'Visa'],
   ['tất toán Visa 2tr VCB', 'transfer', 'VCB', 'Visa'],
   ['nộp tiền vào Visa 2tr từ VCB', 'transfer', 'VCB', 'Visa'],
@@ -857,6 +859,21 @@ test.each([
     { id: 'MoMo', name: 'MoMo', kind: 'ewallet' as const },
   ];
   expect(parse(text, { wallets: known, categories })).toMatchObject({ kind, walletId, toWalletId });
+});
+
+test.each([
+  ['gas 21 visa 8821', 'gas', 21, 'Chase Visa 8821'],
+  ['chase 4410 gas 21', 'gas', 21, 'Chase Visa 4410'],
+  ['gas 21 visa', 'gas visa', 21, null],
+  ['quà tết 2027 500k', 'quà tết 2027', 500_000, null],
+])('cards of one bank are told apart by their last digits: %s', (text, note, amount, walletId) => {
+  const cards = ['Chase Visa 8821', 'Chase Visa 4410'].map((name) => ({
+    id: name,
+    name,
+    kind: 'credit_card' as const,
+  }));
+  const known = [...cards, { id: 'fund', name: 'Quỹ Tết 2027', kind: 'bank' as const }];
+  expect(parse(text, { wallets: known, categories })).toMatchObject({ note, amount, walletId });
 });
 
 test('a card that is paid from an account of the same bank leaves the name of the bank to it', () => {
