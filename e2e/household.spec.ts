@@ -1,5 +1,5 @@
 import { agree, answer, field, notice, press, register } from './forms.ts';
-import { expect, newAddress, newHousehold, signInBrowser, test } from './journey.ts';
+import { expect, holdRequests, newAddress, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('the owner invites a person by link, changes their role, hands the household over and is removed', async ({
   page,
@@ -39,6 +39,8 @@ test('the owner invites a person by link, changes their role, hands the househol
   const { link = '' } = (await backend.mailTo(email)) ?? {};
   expect(link).toContain('/join/');
   expect(message).toContain(link);
+  await press(page, 'Done');
+  await expect(page).toHaveURL(/\/members$/);
 
   const guests = await browser.newContext({ baseURL });
   const guest = await guests.newPage();
@@ -104,7 +106,10 @@ test('saving a member leaves alone what somebody else changed meanwhile', async 
   });
 });
 
-test('an open invitation is listed until the owner takes it back', async ({ page, backend }) => {
+test('an invitation is mailed although its form was left meanwhile, and listed until the owner takes it back', async ({
+  page,
+  backend,
+}) => {
   const owner = await newHousehold(backend);
   const email = newAddress('hoa');
   await signInBrowser(page.context(), owner);
@@ -112,9 +117,13 @@ test('an open invitation is listed until the owner takes it back', async ({ page
   await press(page, 'Invite a family member');
   await field(page, 'Their email address').fill(email);
   await page.getByRole('radio', { name: /^View only/ }).click();
+  const letThrough = await holdRequests(page, '**/rpc/create_family_invite');
   await press(page, 'Create invite');
-  await press(page, 'Done');
+  await page.goBack();
+  await expect(page.getByText('Nobody invited yet')).toBeVisible();
+  letThrough();
   await expect(page.getByText(email)).toBeVisible();
+  await expect.poll(async () => (await backend.mailTo(email))?.link).toContain('/join/');
   await press(page, `Revoke: ${email}`);
   await answer(page, 'Revoke');
   await expect(page.getByText('Nobody invited yet')).toBeVisible();

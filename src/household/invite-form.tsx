@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { addressIn } from '@/core/email';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { goesOnWithEnter } from '@/ui/enter-saves';
@@ -37,12 +38,16 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
   const [memberId, setMemberId] = useState<string | null>(null);
   const profiles = members.filter((member) => member.user_id === null);
 
+  /** Who leaves the form meanwhile finds the person among those invited: the mail has to go out all the same. */
+  async function createAndMail(): Promise<Outcome<MadeInvite>> {
+    const { data: token, error } = await createInvite({ email, role, memberId });
+    if (error) return failed(error);
+    return succeeded({ token, email: email.toLowerCase(), mailed: sendInviteEmail(token) });
+  }
+
   async function create() {
     if (email === '') return;
-    await write(() => createInvite({ email, role, memberId }), {
-      then: (token) => onCreated({ token, email: email.toLowerCase(), mailed: sendInviteEmail(token) }),
-      atOnce: true,
-    });
+    await write(createAndMail, { then: onCreated, atOnce: true });
   }
 
   return (
