@@ -42,6 +42,11 @@ export function repaymentIn(
 
 type Said = { category: QuickCategory; at: number; end: number; points: number; isVietnamese: boolean };
 
+/** "약" is medicine, and "약국" sells it; but "치약" is toothpaste and "예약" a booking. */
+const beginsAsWord = ({ label }: QuickCategory, sentence: string) =>
+  !/^\p{sc=Hangul}$/u.test(label.normalize()) ||
+  new RegExp(String.raw`(?<!\p{L})${label.normalize()}`, 'u').test(sentence.normalize());
+
 /** The phrases of a sentence that speak for one of these categories: their names and the words for them. */
 function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] {
   const byKey = new Map([...categories].reverse().map((category) => [keyOf(category), category]));
@@ -56,7 +61,7 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
   };
   for (const category of categories) {
     const label = foldForSearch(category.label);
-    if (label.length > 1) listen(category, category.label, label, 0.5);
+    if (label.length > 1 && beginsAsWord(category, whole)) listen(category, category.label, label, 0.5);
   }
   for (const [key, phrases] of keywords) {
     const parent = byKey.has(key) ? undefined : byKey.get(QUICK_KEY_PARENT[key] ?? key);

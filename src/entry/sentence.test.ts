@@ -1256,6 +1256,13 @@ test('the name of a category of income alone says that money came in', () => {
   expect(parse('姐姐人工 5000', known).kind).toBe('expense');
 });
 
+test('a category of one Korean syllable is heard where a word begins, not within one', () => {
+  const known = { wallets, categories: [category('약', 'medicine'), category('옷', 'clothes')] };
+  const heard = (text: string) => parse(text, known).categoryId;
+  expect(['약국 6000', '옷35000원'].map(heard)).toEqual(['약', '옷']);
+  expect(['치약 4500', '청약 100000', '식당 예약금 50000'].map(heard)).toEqual([null, null, null]);
+});
+
 test.each([
   ['Bánh mì , ngon 20k !', 'Bánh mì, ngon!'],
   ['- phở (MoMo) 50k/tô .', 'phở'],
