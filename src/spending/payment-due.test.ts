@@ -129,6 +129,11 @@ test.each<[string, string, Case]>([
     },
   ],
   [
+    'paid by a sentence that does not call it a bill',
+    '2025-07-30',
+    { today: '2025-06-30', name: 'Phone bill', paid: [txn('2025-06-30', 900, { note: 'phone' })] },
+  ],
+  [
     'unpaid, with a drink that has a part of the name',
     '2025-06-30',
     { today: '2025-06-30', name: 'Tiền nước', paid: [txn('2025-06-30', 15, { note: 'nước' })] },

@@ -36,13 +36,15 @@ const PAYING =
 
 /** And after it: "Tiền trọ tháng 2", "Electricity bill", "School fees Q2", "Rent for May". */
 const PAID =
-  /^(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|[tq]\d+|(?:for )?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*))?$/;
+  /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|[tq]\d+|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?))?$/;
+
+/** What a bill is for, whichever month it is of. */
+export const billKey = (text: string | null) => noteKey(text).replace(PAID, '');
 
 /** The other way round it may be something else: "nước" is a drink, and "Tiền nước" the water bill. */
 function isPaying(note: string | null, key: string): boolean {
-  const said = noteKey(note);
-  const at = said.indexOf(key);
-  return at >= 0 && PAYING.test(said.slice(0, at)) && PAID.test(said.slice(at + key.length));
+  const said = billKey(note);
+  return said.endsWith(key) && PAYING.test(said.slice(0, said.length - key.length));
 }
 
 /**
@@ -54,7 +56,7 @@ function paidDues(
   entries: readonly Txn[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
-  const key = noteKey(name);
+  const key = billKey(name);
   const paid = new Map<string | undefined, string>();
   for (const { kind, note, amount, owner_id, pays, occurred_on: day } of entries) {
     const [payee, named] = pays?.split(' ') ?? [];
