@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -21,13 +22,14 @@ export function LocationField({ value, onChange, disabled }: LocationFieldProps)
   const recent = recentLocations(txnWindow?.rows ?? [], session?.user.id).filter(
     (place) => locationKey(place) !== locationKey(value),
   );
+  const [focused, setFocused] = useState(false);
   const placeholder = t('flow.location.ph');
   const { frame, measure, hintSize } = useHintSize(placeholder, styles.letters);
   const hint = useDrawnHint({ value, placeholder }, frame, [styles.letters, hintSize]);
   const showsHint = value === '' && !hint;
   return (
     <View style={styles.field}>
-      <View style={[fieldStyles.box, styles.box, disabled && styles.plain]}>
+      <View style={[fieldStyles.box, styles.box, focused && fieldStyles.focused, disabled && styles.plain]}>
         <Icon name="MapPin" size={20} color={colors.tertiary} />
         <TextInput
           value={value}
@@ -42,6 +44,8 @@ export function LocationField({ value, onChange, disabled }: LocationFieldProps)
           returnKeyType="done"
           {...savesOnEnter}
           onLayout={measure}
+          onFocus={() => setFocused(true)}
+          onBlur={() => setFocused(false)}
           style={[styles.letters, styles.input, showsHint && hintSize]}
         />
         {hint}
@@ -107,6 +111,7 @@ const styles = StyleSheet.create({
     paddingVertical: 0,
     outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
     outlineWidth: 0,
+    boxShadow: '0px 0px 0px transparent', // Nor its white edge, which would cover the box's.
   },
   pressed: { opacity: 0.6 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
