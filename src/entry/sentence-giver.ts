@@ -62,10 +62,14 @@ const received = [
   // What somebody only got was bought.
   String.raw`(?:got (?:\|+ back|back \|)|won \|)`,
 ];
-/** "Chi Hoa cho 500k" may be her ("chị"), "chi phí chuyển khoản 5k" and "chi cho mẹ 500k" are costs. */
-const gift = new RegExp(
-  String.raw`^[| ]*(?!chi (?:[^ |]*_|(?:phi|tieu|tien|${anyOf(gives)})\b))(?:${received.join('|')})`,
+const gift = new RegExp(`^[| ]*(?:${received.join('|')})`);
+
+/** "Chi phí chuyển khoản 5k" and "chi cho mẹ 500k"; but "chi Hoa cho 500k" may be her ("chị"). */
+const cost = new RegExp(
+  String.raw`^[| ]*chi (?:[^ |]*_|(?:phi|tieu|tien|li xi|mung tuoi|${anyOf(gives)})\b)`,
 );
+/** Hears no accents: "chị" is never "chi". */
+const plainWords = vocabularyOf([]);
 
 /** "Vay chị Lan 2tr", "xin mẹ 200k"; without accents it may also be a dress. */
 const loan = new RegExp(
@@ -75,10 +79,11 @@ const loan = new RegExp(
 const lendersToo = vocabularyOf([relatives, besides, others, lenders, nobodyElse]);
 
 /** "Mẹ gửi 3 triệu" and "gift from mum 50" are money received. */
-export const isGift = (hear: Hearing) => gift.test(hear(vocabulary)) || loan.test(hear(lendersToo));
+export const isGift = (hear: Hearing) =>
+  (gift.test(hear(vocabulary)) && !cost.test(hear(plainWords))) || loan.test(hear(lendersToo));
 
 const givenOn = new RegExp(
-  String.raw`\b(?:thuong (?:con|chau|be)\b|(?:thuong(?: [^ |]+){0,2} cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z])|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |]|(?<!thuong )(?:voi|with|cho|anh|chi) luong\b|luong (?:hoi )?(?:muon|vay)\b|cho (?!(?:toi|minh|em|con) ung\b)(?:[^ |]+ ){1,3}ung luong\b)`,
+  String.raw`\b(?:thuong (?:con|chau|be)\b|(?:thuong(?: [^ |]+){0,2} cho|hoan tien|hoan [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z_])|khach(?! san))\b|luong (?:thang [^ |]+ )?cho (?!(?:thang|tuan|toi|minh) )[^ |]|(?<!thuong )(?:voi|with|cho|anh|chi) luong\b|luong (?:hoi )?(?:muon|vay)\b|cho (?!(?:toi|minh|em|con) ung\b)(?:[^ |]+ ){1,3}ung luong\b)`,
 );
 
 /**

@@ -29,6 +29,8 @@ const leadsIn = /^(?:vào|vao|sang|về|ve|to|into|in)$/;
 const leadsOut = /^(?:từ|tu|from|of)$/;
 /** "Nộp Vietcombank" */
 const paysIn = /^(?:gửi|gui|nộp|nop)$/;
+/** Not "trả lãi nợ" */
+const isRepaid = new RegExp(String.raw`\b(?:${paid}) (?:(?:het|xong|du) )*no\b`);
 const owedOn = /^(?:nợ|no)$/;
 const paidWith = /^(?:bằng|bang|qua|with|by|via|on)$/;
 
@@ -87,7 +89,7 @@ export function isReached(note: string, wallet: Named): boolean | null {
   const { kind, lead, exclude_from_total: isSetAside } = wallet;
   const said = foldForSearch(note);
   // "Trả nợ thẻ tín dụng đến hạn" pays it off, whatever else it tells.
-  if (kind === 'credit_card' && owedOn.test(lead) && isPaid.test(said)) return true;
+  if (kind === 'credit_card' && owedOn.test(lead) && isRepaid.test(said)) return true;
   if (!kind || paidWith.test(lead) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   if (isPaid.test(said) && !isSaved) return kind === 'credit_card' || null;
