@@ -93,6 +93,11 @@ test('the overview adds up what was recorded; its categories lead into the list,
     .poll(async () => ({ earned: await bar('Income'), spent: await bar('Spending') }))
     .toEqual(expected);
 
+  const chart = page.getByRole('slider', { name: 'Earned, Spending' });
+  await chart.press('End');
+  // The top of what it says of a day, above its highest line.
+  await expect(chart.getByText(/^\d+\s\w+\s\d{4}$/)).toBeInViewport({ ratio: 1 });
+
   const cash = await page.getByRole('button', { name: /^Tiền mặt, Cash, / }).getAttribute('aria-label');
   // It was opened with a million and a half.
   const held = 1_500_000 + (await movedIn(owner, owner.ids.cash, today));

@@ -39,12 +39,13 @@ export function FlowHero({
 }: FlowHeroProps) {
   const note = footnote ? <Text style={styles.note}>{footnote}</Text> : null;
   return (
-    <LinearGradient
-      colors={netWorthHero}
-      start={{ x: 0.15, y: 0 }}
-      end={{ x: 0.85, y: 1 }}
-      style={styles.card}
-    >
+    <View style={styles.card}>
+      <LinearGradient
+        colors={netWorthHero}
+        start={{ x: 0.15, y: 0 }}
+        end={{ x: 0.85, y: 1 }}
+        style={styles.ground}
+      />
       <Text style={styles.range}>{rangeLabel}</Text>
       {rows.length + extra.length > 0 && (
         <View style={styles.rows}>
@@ -60,7 +61,7 @@ export function FlowHero({
       {chartInline && chart}
       {note}
       {!chartInline && chart ? <Unfolding>{chart}</Unfolding> : null}
-    </LinearGradient>
+    </View>
   );
 }
 
@@ -138,7 +139,9 @@ export function otherExtra(
 const CARD_PADDING = spacing.lg;
 
 const styles = StyleSheet.create({
-  card: { gap: spacing.md, padding: CARD_PADDING, borderRadius: radius.xl, overflow: 'hidden' },
+  // Not clipped: what the chart says of a day reaches above the card.
+  card: { gap: spacing.md, padding: CARD_PADDING },
+  ground: { position: 'absolute', inset: 0, borderRadius: radius.xl, overflow: 'hidden' },
   range: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.faint },
   rows: { gap: 10 },
   rule: { height: StyleSheet.hairlineWidth, backgroundColor: onForest.faint, opacity: 0.5 },
