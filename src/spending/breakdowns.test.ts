@@ -92,5 +92,7 @@ test('insights name the saving and the categories that moved most, without inves
   const rare = txn('2025-04-06', 60, { category_id: 'rare' });
   const telling = tellingChanges(categoryChanges([...rows, rare], cash, april, march));
   expect(telling.map(({ categoryId }) => categoryId)).toEqual(['invest', 'new', 'gone', 'food', 'fuel']);
+  // After a month without any spending all of it is new.
+  expect(tellingChanges(categoryChanges([rare], cash, april, march))).toHaveLength(1);
   expect([changeRatio(50, 0), changeRatio(150, 100), changeRatio(1, -50)]).toEqual([null, 0.5, null]);
 });

@@ -57,7 +57,7 @@ export function categoryChanges(
 export function tellingChanges(changes: readonly CategoryChange[]): CategoryChange[] {
   const all = sumOf(changes, ({ before }) => before);
   return changes.filter(({ now, before }) =>
-    before === 0 ? isTelling(all + now, all) : isTelling(now, before),
+    before === 0 ? now >= all * INSIGHT_MIN_RATIO : isTelling(now, before),
   );
 }
 
