@@ -174,6 +174,14 @@ function allNamed(words: readonly Word[], hear: Hearing, wallets: readonly Quick
   return found.sort((a, b) => a.at - b.at);
 }
 
+/** Whether the name of a wallet for money set aside only tells what was paid or received: "học phí 5tr", not "quỹ học phí". */
+export function isPurpose({ exclude_from_total: isSetAside, kind, lead, match }: NamedWallet, hear: Hearing) {
+  const whole = hear(everyWord);
+  const isCalledFund =
+    isFund.test(match) || [`quy ${match}`, `${match} fund`].some((called) => placeOf(whole, called) >= 0);
+  return Boolean(isSetAside) && kind !== 'credit_card' && !isConnector(lead) && !isCalledFund;
+}
+
 /**
  * The wallets in the order in which they are named. "Học phí 5tr MoMo" is paid by MoMo, though money for it is set aside in a
  * wallet of that name; "góp quỹ học phí 5tr từ MoMo" goes there.
@@ -184,15 +192,10 @@ export function walletsIn(
   wallets: readonly QuickWallet[],
 ): NamedWallet[] {
   const named = allNamed(words, hear, wallets);
-  const whole = hear(everyWord);
   // "Chuyển khoản" is a way to pay.
   const banked = placesOf(words, ({ folded }, _, next) => folded === 'chuyen' && next?.folded === 'khoan');
-  if (transferWordIn(without(hear, banked)) >= 0 || isLed(whole, named)) return named;
-  const isCalledFund = (name: string) =>
-    isFund.test(name) || [`quy ${name}`, `${name} fund`].some((called) => placeOf(whole, called) >= 0);
-  const isPurpose = ({ exclude_from_total: isSetAside, kind, lead, match }: NamedWallet) =>
-    isSetAside && kind !== 'credit_card' && !isConnector(lead) && !isCalledFund(match);
-  const meant = named.filter((wallet) => !isPurpose(wallet));
+  if (transferWordIn(without(hear, banked)) >= 0 || isLed(hear(everyWord), named)) return named;
+  const meant = named.filter((wallet) => !isPurpose(wallet, hear));
   return meant.length > 0 ? meant : named;
 }
 

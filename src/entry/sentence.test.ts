@@ -997,8 +997,11 @@ test.each([
   ['tất toán sổ tiết kiệm 2tr MoMo', 'transfer', 'Tiết kiệm', 'MoMo'],
   ['chuyển tiền tiết kiệm qua MoMo 2tr', 'transfer', 'Tiết kiệm', 'MoMo'],
   ['mua sách 500k tiết kiệm', 'expense', 'Tiết kiệm', null],
+  ['hoàn học phí 2tr', 'income', null, null],
+  ['hoàn học phí 2tr vào MoMo', 'income', 'MoMo', null],
+  ['bà cho 2tr vào học phí', 'income', 'Học phí', null],
 ])(
-  'money set aside for something pays for it unless another wallet does: %s',
+  'money set aside for something pays for it unless another wallet does, and grows only by what is put there: %s',
   (text, kind, walletId, toWalletId) => {
     const fund = { id: 'Học phí', name: 'Học phí', kind: 'bank', exclude_from_total: true } as const;
     const savings = { id: 'Tiết kiệm', name: 'Tiết kiệm', kind: 'bank' } as const;

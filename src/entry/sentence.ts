@@ -8,7 +8,7 @@ import { listenFor } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
 import { dealtBy, impliedBy, isAnyGas, isBoughtInParts, isSavingsBack, likelyIn } from './sentence-meaning';
 import { isFund, isReached, purseFor } from './sentence-moves';
-import { endsAt, ofItsKind, type QuickWallet, sidesOf } from './sentence-wallets';
+import { endsAt, isPurpose, ofItsKind, type QuickWallet, sidesOf } from './sentence-wallets';
 
 export type QuickCandidates = Writer & {
   wallets: readonly QuickWallet[];
@@ -68,7 +68,7 @@ function movementOf(
   categories: readonly QuickCategory[],
   wallets: readonly QuickWallet[],
 ): Pick<QuickEntryParse, 'kind' | 'walletId' | 'toWalletId'> {
-  const { named, payers, note, unused } = finds;
+  const { named, payers, note, unused, amount, hear } = finds;
   const received = isReceived(finds, categories);
   const { from, to } = sidesOf(named, payers, finds);
   const purse = purseFor(note, wallets);
@@ -79,7 +79,9 @@ function movementOf(
     reaches !== null && categoryIn(unused, 'expense', purchasesAmong(categories)) ? null : reaches;
   // Who has no other wallet got it from somewhere.
   const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets, purse) : null;
-  const [walletId = null, toWalletId = null] = ends ?? [from?.id, to?.id];
+  // "Thưởng Tết 5tr" is no money for the fund of that name, "được cho 5tr Tết" may be.
+  const isOpen = received && !to && from && amount && from.at < amount.at && isPurpose(from, hear);
+  const [walletId = null, toWalletId = null] = ends ?? [isOpen ? null : from?.id, to?.id];
   return { kind: to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense', walletId, toWalletId };
 }
 
