@@ -5,7 +5,7 @@ import { isOwed } from '@/debts/payments';
 import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
-import { noteKey } from '@/spending/notes';
+import { noteKey, spokenName } from '@/spending/notes';
 import type { Category, Txn, TxnKind } from '@/spending/records';
 import { forWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
@@ -27,7 +27,7 @@ function lockedIn(t: Translate, text: string, { wallets, writableWallets, myCate
   return wallets.filter(
     (wallet) =>
       !writableWallets.includes(wallet) &&
-      foldForSearch(text).includes(foldForSearch(wallet.name)) &&
+      foldForSearch(text).includes(foldForSearch(spokenName(wallet.name))) &&
       !isPurpose(wallet.name),
   );
 }

@@ -1,5 +1,6 @@
 import type { Liability } from '@/core/records';
 import { foldForSearch } from '@/core/search';
+import { spokenName } from '@/spending/notes';
 import type { Category, TxnKind } from '@/spending/records';
 
 import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
@@ -43,9 +44,9 @@ export function repaymentIn(
 type Said = { category: QuickCategory; at: number; end: number; points: number; isVietnamese: boolean };
 
 /** "약" is medicine, and "약국" sells it; but "치약" is toothpaste and "예약" a booking. */
-const beginsAsWord = ({ label }: QuickCategory, sentence: string) =>
-  !/^\p{sc=Hangul}$/u.test(label.normalize()) ||
-  new RegExp(String.raw`(?<!\p{L})${label.normalize()}`, 'u').test(sentence.normalize());
+const beginsAsWord = (name: string, sentence: string) =>
+  !/^\p{sc=Hangul}$/u.test(name.normalize()) ||
+  new RegExp(String.raw`(?<!\p{L})${name.normalize()}`, 'u').test(sentence.normalize());
 
 /** The phrases of a sentence that speak for one of these categories: their names and the words for them. */
 function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] {
@@ -60,8 +61,9 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
     if (at >= 0) said.push({ category, at, end, points: folded.length + more, isVietnamese });
   };
   for (const category of categories) {
-    const label = foldForSearch(category.label);
-    if (label.length > 1 && beginsAsWord(category, whole)) listen(category, category.label, label, 0.5);
+    const name = spokenName(category.label);
+    const label = foldForSearch(name);
+    if (label.length > 1 && beginsAsWord(name, whole)) listen(category, name, label, 0.5);
   }
   for (const [key, phrases] of keywords) {
     const parent = byKey.has(key) ? undefined : byKey.get(QUICK_KEY_PARENT[key] ?? key);

@@ -1,4 +1,5 @@
 import { foldForSearch } from '@/core/search';
+import { spokenName } from '@/spending/notes';
 import type { Wallet } from '@/spending/records';
 
 import type { Found } from './sentence-amount';
@@ -54,7 +55,7 @@ function wordBefore(words: readonly Word[], at: number): string {
   return last === 'qua' && partsOfDay.has(former) ? '' : last;
 }
 
-const fullName = ({ name }: QuickWallet) => foldForSearch(name);
+const fullName = ({ name }: QuickWallet) => foldForSearch(spokenName(name));
 /** People say "tiền mặt" and "MoMo" of "Ví tiền mặt" and "Ví MoMo", but "nhà" is no "Ví nhà". */
 const shortName = (wallet: QuickWallet) =>
   fullName(wallet).replace(wallet.kind === 'ewallet' ? /^vi (?=.)/ : /^vi (?=tien mat$)/, '');
@@ -134,7 +135,9 @@ function allNamed(words: readonly Word[], hear: Hearing, wallets: readonly Quick
   const found: NamedWallet[] = [];
   const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
   const whole = hear(everyWord);
-  const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
+  const byLength = [...wallets].sort(
+    (a, b) => fullName(b).length - fullName(a).length || isOwn(b) - isOwn(a) || a.name.length - b.name.length,
+  );
   const isFound = ({ id }: QuickWallet) => found.some((other) => other.id === id);
   const nicknames = new Map(wallets.map((wallet) => [wallet, nicknamesIn(whole, wallet)]));
   /** None that another wallet has, too, unless that is a card which is named already. */

@@ -1013,6 +1013,21 @@ test.each([
   },
 );
 
+test('wallets and categories are called without the pictures in their names', () => {
+  const names = ['Heo đất 🐷', 'Heo đất', '💵 Quỹ đen', 'Heo đất Tết ❤️', '👨‍👩‍👧'];
+  const known = {
+    wallets: names.map((name) => ({ id: name, name })),
+    categories: [category('👨‍👩‍👧', null), category('🍜 Phở', null), ...categories],
+  };
+  expect(parse('chuyển 1tr từ quỹ đen vào heo đất Tết', known)).toMatchObject({
+    kind: 'transfer',
+    walletId: '💵 Quỹ đen',
+    toWalletId: 'Heo đất Tết ❤️',
+  });
+  expect(parse('phở 50k heo đất', known)).toMatchObject({ walletId: 'Heo đất', categoryId: '🍜 Phở' });
+  expect(parse('bún 50k', known)).toMatchObject({ walletId: null, categoryId: 'Ăn uống' });
+});
+
 test('a longer phrase speaks before those in it, and a parent stands in for a missing child', () => {
   const [food, coffee] = categories;
   const chosen = (text: string, ...known: (QuickCategory | undefined)[]) =>
