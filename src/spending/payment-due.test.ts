@@ -134,6 +134,11 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', name: 'Phone bill', paid: [txn('2025-06-30', 900, { note: 'phone' })] },
   ],
   [
+    'paid by a sentence without the picture in its name',
+    '2025-07-30',
+    { today: '2025-06-30', name: '🏠 Tiền trọ', paid: [txn('2025-06-30', 900, { note: 'tiền trọ' })] },
+  ],
+  [
     'unpaid, with a drink that has a part of the name',
     '2025-06-30',
     { today: '2025-06-30', name: 'Tiền nước', paid: [txn('2025-06-30', 15, { note: 'nước' })] },

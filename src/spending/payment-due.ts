@@ -1,6 +1,6 @@
 import { addDays, dayNum } from '@/core/calendar';
 
-import { noteKey } from './notes';
+import { noteKey, spokenName } from './notes';
 import type { Subscription, SubscriptionPrice, Txn } from './records';
 import { dueDatesOf, nextDueOnOrAfter, scheduledDates } from './subscription-schedule';
 
@@ -39,7 +39,7 @@ const PAID =
   /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|[tq]\d+|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?))?$/;
 
 /** What a bill is for, whichever month it is of. */
-export const billKey = (text: string | null) => noteKey(text).replace(PAID, '');
+export const billKey = (text: string | null) => noteKey(spokenName(text ?? '')).replace(PAID, '');
 
 /** The other way round it may be something else: "nước" is a drink, and "Tiền nước" the water bill. */
 function isPaying(note: string | null, key: string): boolean {

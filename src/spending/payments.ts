@@ -2,7 +2,6 @@ import { type Translate, useText } from '@/i18n/text';
 
 import { type HfTxns, useHf, useHfTxns } from './hf-provider';
 import { categoryLabelOf } from './labels';
-import { noteKey } from './notes';
 import { billKey } from './payment-due';
 import type { Category, Txn } from './records';
 
@@ -17,7 +16,7 @@ export function namedBills(rows: readonly Txn[], categories: readonly Category[]
   const names = new Map(bills.map((category) => [category.id, categoryLabelOf(t, category)]));
   return rows.flatMap((row) => {
     const name = row.category_id && names.get(row.category_id);
-    return name && noteKey(name).endsWith(billKey(row.note)) ? [row, { ...row, note: name }] : row;
+    return name && billKey(name).endsWith(billKey(row.note)) ? [row, { ...row, note: name }] : row;
   });
 }
 
