@@ -43,10 +43,10 @@ export function repaymentIn(
 
 type Said = { category: QuickCategory; at: number; end: number; points: number; isVietnamese: boolean };
 
-/** "약" is medicine, and "약국" sells it; but "치약" is toothpaste and "예약" a booking. */
-const beginsAsWord = (name: string, sentence: string) =>
+/** "감기약" is medicine as "약" is; but "치약" is toothpaste, "예약" a booking, "계약" a contract and "약속" a date. */
+const isItself = (name: string, sentence: string) =>
   !/^\p{sc=Hangul}$/u.test(name.normalize()) ||
-  new RegExp(String.raw`(?<!\p{L})${name.normalize()}`, 'u').test(sentence.normalize());
+  new RegExp(`(?<![치예계청])${name.normalize()}(?!속)`).test(sentence.normalize());
 
 /** The phrases of a sentence that speak for one of these categories: their names and the words for them. */
 function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] {
@@ -63,7 +63,7 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
   for (const category of categories) {
     const name = spokenName(category.label);
     const label = foldForSearch(name);
-    if (label.length > 1 && beginsAsWord(name, whole)) listen(category, name, label, 0.5);
+    if (label.length > 1 && isItself(name, whole)) listen(category, name, label, 0.5);
   }
   for (const [key, phrases] of keywords) {
     const parent = byKey.has(key) ? undefined : byKey.get(QUICK_KEY_PARENT[key] ?? key);

@@ -184,7 +184,10 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     `),
   ],
   borrow: ['vay', 'mượn', 'cho vay', 'cho mượn', 'borrowed', 'lent me', 'loan'],
-  collect_debt: ['paid me back', 'got paid back', 'friend paid back', 'tiền cho mượn', 'tiền cho vay'],
+  collect_debt: phrases(`
+    paid me back, got paid back, friend paid back, tiền cho mượn, tiền cho vay, trả tiền mượn, trả tiền vay,
+    trả lại tiền mượn, trả lại tiền vay
+  `),
 };
 
 /** What is bought at a market, heard only where nothing else tells the category: "cơm cá" is a meal. */

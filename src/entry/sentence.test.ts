@@ -1134,6 +1134,7 @@ test.each([
   ['cà phê 45k Nam trả', null],
   ['trúng thưởng 500k', 'other_income'],
   ['trung thuong 500k', 'other_income'],
+  ['chị Hạnh trả tiền mượn 500k', 'collect_debt'],
   ['return coat 600k', null],
   ['half the doctor back 600k', null],
   ['taxi back 60k', 'ride_hailing'],
@@ -1150,7 +1151,9 @@ test.each([
     'repairs',
   ];
   const known = [...keys, ...others].map((each) => category(each, each));
-  const earned = ['salary', 'other_income'].map((each) => category(each, each, 'income'));
+  const earned = ['salary', 'other_income', 'borrow', 'collect_debt'].map((each) =>
+    category(each, each, 'income'),
+  );
   expect(parse(text, { wallets, categories: [...known, ...earned] }).categoryId).toBe(key);
 });
 
@@ -1278,11 +1281,18 @@ test('the name of a category of income alone says that money came in', () => {
   expect(parse('姐姐人工 5000', known).kind).toBe('expense');
 });
 
-test('a category of one Korean syllable is heard where a word begins, not within one', () => {
+test('a category of one Korean syllable is heard within longer words, unless these mean something else', () => {
   const known = { wallets, categories: [category('약', 'medicine'), category('옷', 'clothes')] };
   const heard = (text: string) => parse(text, known).categoryId;
-  expect(['약국 6000', '옷35000원'].map(heard)).toEqual(['약', '옷']);
-  expect(['치약 4500', '청약 100000', '식당 예약금 50000'].map(heard)).toEqual([null, null, null]);
+  expect(['약국 6000', '감기약 7000', '옷35000원', '속옷 15000'].map(heard)).toEqual([
+    '약',
+    '약',
+    '옷',
+    '옷',
+  ]);
+  expect(['치약 4500', '청약 100000', '식당 예약금 50000', '약속 9000'].map(heard)).toEqual(
+    Array(4).fill(null),
+  );
 });
 
 test.each([
