@@ -55,10 +55,8 @@ export function categoryChanges(
 
 /** The changes worth telling. A category that had nothing before counts by what it adds to all spending. */
 export function tellingChanges(changes: readonly CategoryChange[]): CategoryChange[] {
-  const all = sumOf(changes, ({ before }) => before);
-  return changes.filter(({ now, before }) =>
-    before === 0 ? now >= all * INSIGHT_MIN_RATIO : isTelling(now, before),
-  );
+  const least = sumOf(changes, ({ before }) => before) * INSIGHT_MIN_RATIO;
+  return changes.filter(({ now, before }) => (before === 0 ? now >= least : isTelling(now, before)));
 }
 
 type Change = { now: number; before: number };

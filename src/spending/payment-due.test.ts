@@ -129,6 +129,11 @@ test.each<[string, string, Case]>([
     },
   ],
   [
+    'paid by an entry that calls it a charge',
+    '2025-07-30',
+    { today: '2025-06-30', name: 'Điện thoại', paid: [txn('2025-06-30', 900, { note: 'Cước điện thoại' })] },
+  ],
+  [
     'paid by a sentence that does not call it a bill',
     '2025-07-30',
     { today: '2025-06-30', name: 'Phone bill', paid: [txn('2025-06-30', 900, { note: 'phone' })] },

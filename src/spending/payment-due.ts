@@ -30,9 +30,9 @@ const EARLY_DAYS = 31;
 /** Far less than the price was paid for something else of the same name: "nước 15k" is a drink, and no water bill. */
 const SMALLEST_PAYMENT = 1 / 5;
 
-/** What may stand before the name of what is paid: "Trả tiền Netflix", "Tiền mạng", "Pay for Netflix". */
+/** What may stand before the name of what is paid: "Trả tiền Netflix", "Cước điện thoại", "Pay for Netflix". */
 const PAYING =
-  /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|for|the) )?$/;
+  /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|for|the) )?$/;
 
 /** And after it: "Tiền trọ tháng 2", "Electricity bill", "School fees Q2", "Rent for May". */
 const PAID =
