@@ -46,7 +46,7 @@ export function LocationField({ value, onChange, disabled }: LocationFieldProps)
           onLayout={measure}
           onFocus={() => setFocused(true)}
           onBlur={() => setFocused(false)}
-          style={[styles.letters, styles.input, showsHint && hintSize]}
+          style={[styles.letters, fieldStyles.within, showsHint && hintSize]}
         />
         {hint}
         {value !== '' && !disabled && (
@@ -103,15 +103,6 @@ const styles = StyleSheet.create({
     fontSize: font.body,
     fontFamily: fontFamily.semibold,
     color: colors.ink,
-  },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingVertical: 0,
-    outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
-    outlineWidth: 0,
-    boxShadow: '0px 0px 0px transparent', // Nor its white edge, which would cover the box's.
   },
   pressed: { opacity: 0.6 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },

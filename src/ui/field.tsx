@@ -201,6 +201,16 @@ export const fieldStyles = StyleSheet.create({
   },
   focused: { borderColor: colors.forest, boxShadow: `0px 0px 0px 1px ${colors.forest}` },
   refused: { borderColor: colors.danger, boxShadow: `0px 0px 0px 1px ${colors.danger}` },
+  /** An input beside others in such a box. */
+  within: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingVertical: 0,
+    outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
+    outlineWidth: 0,
+    boxShadow: '0px 0px 0px transparent', // Without it browsers draw a white edge over the box's.
+  },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   /** What a box says while nothing is chosen, in the letters of an empty input. */
   hint: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.tertiary },

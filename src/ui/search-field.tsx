@@ -46,7 +46,7 @@ export function SearchField({ value, onChange, placeholder, chooses = false }: S
         onLayout={measure}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
-        style={[styles.letters, styles.input, showsHint && hintSize]}
+        style={[styles.letters, fieldStyles.within, showsHint && hintSize]}
       />
       {hint}
       {value !== '' && (
@@ -85,15 +85,6 @@ const styles = StyleSheet.create({
     fontSize: font.body,
     fontFamily: fontFamily.regular,
     color: colors.ink,
-  },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingVertical: 0,
-    outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
-    outlineWidth: 0,
-    boxShadow: '0px 0px 0px transparent', // Nor its white edge, which would cover the box's.
   },
   clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.6 },
