@@ -106,20 +106,22 @@ function numberedNames(wallet: QuickWallet): readonly string[] {
 }
 
 /**
- * What a sentence may call a wallet by: "vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it
- * is, "chase credit card" in one; a partner's has none.
+ * What a sentence may call a wallet by: "vcb" for "Vietcombank", "thẻ vcb" for "Thẻ Vietcombank", "chase" for "Chase
+ * checking", "credit card" for whichever it is, "chase credit card" in one; a partner's has none.
  */
 function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
   const name = fullName(wallet);
   const isOthers = wallet.my_role !== undefined && wallet.my_role !== 'owner';
   if (isOthers || wallet.exclude_from_total || isFund.test(name)) return [];
   const banks = QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0)).flat();
+  const inName = banks.filter((bank) => placeOf(name, bank) >= 0);
+  const respelled = inName.flatMap((bank) => banks.map((each) => name.replace(bank, each)));
   const accounts = accountNames.flatMap(([word, said]) =>
     placeOf(name, word) >= 0 ? (said.exec(sentence) ?? []) : [],
   );
   const kinds = [...accounts, ...((wallet.kind && kindNames[wallet.kind]) ?? []).map(foldForSearch)];
   const both = banks.flatMap((bank) => kinds.flatMap((kind) => [`${kind} ${bank}`, `${bank} ${kind}`]));
-  return [...both, ...banks, ...kinds];
+  return [...both, ...respelled, ...banks, ...kinds];
 }
 
 /** "VCB" is the account "Vietcombank" and not the card "Vietcombank Visa"; but "thẻ VCB" may be either. */
@@ -148,14 +150,12 @@ function allNamed(words: readonly Word[], hear: Hearing, wallets: readonly Quick
         !nicknames.get(each)?.includes(name) ||
         (each.kind === 'credit_card' && isFound(each)),
     );
-  const nickname = (wallet: QuickWallet) =>
-    nicknames
-      .get(wallet)
-      ?.find(
-        (name) =>
-          placeOf(blot(whole, found), name) >= 0 &&
-          (isBankItself(wallet, name, whole) || isOnlyOf(wallet, name)),
-      ) ?? '';
+  const nickname = (wallet: QuickWallet) => {
+    const left = blot(whole, found);
+    const isIts = (name: string) =>
+      placeOf(left, name) >= 0 && (isBankItself(wallet, name, left) || isOnlyOf(wallet, name));
+    return nicknames.get(wallet)?.find(isIts) ?? '';
+  };
   const numberedName = (wallet: QuickWallet) =>
     numberedNames(wallet).find((name) => placeOf(whole, name) >= 0) ?? '';
   const told = [...whole.matchAll(notCash)].map(({ 0: match, index: at }) => ({ match, at }));
