@@ -53,6 +53,15 @@ export function purseFor(note: string, wallets: readonly QuickWallet[]): QuickWa
   return !other && tellsOnly.test(said) && isDrawn(said) && !isOther.test(said) ? purse : undefined;
 }
 
+const isCardPaid = new RegExp(String.raw`\b(?:card|(?:tra|thanh toan|${settled})\b.* the)\b`);
+
+/** The person's credit cards, when nothing is told but that "the card" was paid: "trả thẻ 5tr", "card payment 200". */
+export function cardsPaid(note: string, wallets: readonly QuickWallet[]): readonly QuickWallet[] {
+  const said = foldForSearch(note);
+  if (!tellsOnly.test(said) || !isPaid.test(said) || !isCardPaid.test(said)) return [];
+  return wallets.filter(({ kind, my_role: role = 'owner' }) => kind === 'credit_card' && role === 'owner');
+}
+
 /**
  * Of several wallets: "rút tiền mặt 2tr Vietcombank" ends in the purse, "rút tiền mặt nộp Vietcombank" in the bank, "trả
  * Visa 5tr Vietcombank" on the card, "góp quỹ du lịch 500k từ MoMo" in the fund.

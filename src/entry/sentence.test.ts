@@ -749,6 +749,11 @@ test.each([
   ['trả Visa 5 triệu', 'transfer', null, 'Visa'],
   ['trả nợ Visa 5 triệu', 'transfer', null, 'Visa'],
   ['trả nợ thẻ tín dụng đến hạn 5 triệu', 'transfer', null, 'Visa'],
+  ['trả thẻ 5 triệu', 'transfer', null, 'Visa'],
+  ['trả nợ thẻ tháng 9 5 triệu từ VCB', 'transfer', 'VCB', 'Visa'],
+  ['paid my card 120', 'transfer', null, 'Visa'],
+  ['paid the bill 120', 'expense', null, null],
+  ['ăn trưa 50k trả thẻ', 'expense', null, null],
   ['trả nợ anh Nam 200k Visa', 'expense', 'Visa', null],
   ['trả lãi nợ Visa 200k', 'expense', 'Visa', null],
   ['credit card payment 120 Visa', 'transfer', null, 'Visa'],
@@ -862,6 +867,21 @@ test.each([
     { id: 'VCB Visa', name: 'VCB Visa', kind: 'credit_card' as const },
     { id: 'MoMo', name: 'MoMo', kind: 'ewallet' as const },
   ];
+  expect(parse(text, { wallets: known, categories })).toMatchObject({ kind, walletId, toWalletId });
+});
+
+test.each([
+  ['ăn trưa 50k tcb', 'expense', 'Techcombank', null],
+  ['ăn trưa 50k thẻ tcb', 'expense', 'Thẻ Techcombank', null],
+  ['trả thẻ tcb 4tr từ vpb', 'transfer', 'VPBank', 'Thẻ Techcombank'],
+  // Either card may be meant.
+  ['trả nợ thẻ 4tr từ Techcombank', 'transfer', 'Techcombank', null],
+])('with an account and a card at two banks: %s', (text, kind, walletId, toWalletId) => {
+  const known = ['VPBank', 'Thẻ VPBank', 'Techcombank', 'Thẻ Techcombank'].map((name) => ({
+    id: name,
+    name,
+    kind: name.startsWith('Thẻ') ? ('credit_card' as const) : ('bank' as const),
+  }));
   expect(parse(text, { wallets: known, categories })).toMatchObject({ kind, walletId, toWalletId });
 });
 

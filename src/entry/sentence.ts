@@ -7,8 +7,15 @@ import { dealIn, isShared, payerIn } from './sentence-giver';
 import { listenFor } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
 import { dealtBy, impliedBy, isAnyGas, isBoughtInParts, isSavingsBack, likelyIn } from './sentence-meaning';
-import { isFund, isReached, purseFor } from './sentence-moves';
-import { endsAt, isPurpose, ofItsKind, type QuickWallet, sidesOf } from './sentence-wallets';
+import { cardsPaid, isFund, isReached, purseFor } from './sentence-moves';
+import {
+  endsAt,
+  isPurpose,
+  type NamedWallet,
+  ofItsKind,
+  type QuickWallet,
+  sidesOf,
+} from './sentence-wallets';
 
 export type QuickCandidates = Writer & {
   wallets: readonly QuickWallet[];
@@ -62,18 +69,24 @@ function isReceived(finds: Finds, categories: readonly QuickCategory[]): boolean
   );
 }
 
+/** A wallet that is meant without its name. */
+const unnamed = (wallet: QuickWallet): NamedWallet => ({ ...wallet, at: 0, match: '', lead: '' });
+
 /** Which way the money went, and between which wallets. */
 function movementOf(
   finds: Finds,
   categories: readonly QuickCategory[],
   wallets: readonly QuickWallet[],
 ): Pick<QuickEntryParse, 'kind' | 'walletId' | 'toWalletId'> {
-  const { named, payers, note, unused, amount, hear } = finds;
+  const { payers, note, unused, amount, hear } = finds;
   const received = isReceived(finds, categories);
-  const { from, to } = sidesOf(named, payers, finds);
+  // "Trả thẻ 5 triệu" is heard like "trả thẻ tín dụng 5 triệu", "rút 2 triệu" like "rút tiền mặt 2 triệu".
+  const [card, otherCard] = namesCard(finds) ? [] : cardsPaid(note, wallets);
+  if (otherCard) return { kind: 'transfer', walletId: finds.named[0]?.id ?? null, toWalletId: null };
+  const named = card ? [...finds.named, unnamed(card)] : finds.named;
   const purse = purseFor(note, wallets);
-  // "Rút 2 triệu" is heard like "rút tiền mặt 2 triệu".
-  const [only = purse && { ...purse, at: 0, match: '', lead: '' }, second] = named;
+  const { from, to } = sidesOf(named, payers, finds);
+  const [only = purse && unnamed(purse), second] = named;
   const reaches = only && !second && !received ? isReached(note, only) : null;
   const isEnd =
     reaches !== null && categoryIn(unused, 'expense', purchasesAmong(categories)) ? null : reaches;
