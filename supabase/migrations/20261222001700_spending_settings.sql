@@ -33,8 +33,8 @@ language sql stable rows 10 security definer set search_path = '' as $$
 $$;
 
 -- Average income and spending of a month, over the latest complete months in which anything was recorded. A month in which the
--- books began after its first week counts only as long as there is no later one. Money that only changes its place does not
--- count; of a repaid debt only the interest does.
+-- books began after its first week does not count, nor does money that only changes its place; of a repaid debt only the
+-- interest does.
 create function public.hf_family_flow_avg(p_months integer default 3)
 returns table (members integer, opted_in integer, months integer, avg_income numeric, avg_expense numeric)
 language sql stable security definer set search_path = '' as $$
@@ -51,12 +51,12 @@ language sql stable security definer set search_path = '' as $$
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on < start
       and coalesce(category.system_key, '')
         not in ('borrow', 'collect_debt', 'withdraw', 'card_payment', 'invest', 'lend')
-  ), span as (
-    select min(day) as first_day, max(month) as last_month from counted where amount > 0
+  ), books as (
+    select min(day) as begun from counted where amount > 0
   ), latest as (
     select sum(amount) filter (where kind = 'income') as income, sum(amount) filter (where kind = 'expense') as expense
-    from counted, span
-    where amount > 0 and (month > first_day or month = last_month or extract(day from first_day) <= 7)
+    from counted, books
+    where amount > 0 and (month > begun or extract(day from begun) <= 7)
     group by month order by month desc limit greatest(p_months, 0)
   )
   select

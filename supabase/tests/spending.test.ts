@@ -381,6 +381,14 @@ describe('categories, tags and plans', () => {
     };
     const add = (back: number, more: Row & { category?: string }, date = 5) =>
       save(anna, { p_wallet_id: wallet, p_occurred_on: month(back, date), ...more });
+    const average = async () =>
+      (await db.asPerson(anna, (ask) => ask(`select * from hf_family_flow_avg(3)`)))[0];
+    const none = { members: 2, opted_in: 0, months: 0, avg_income: 0, avg_expense: 0 };
+    // Of the month in which the books begin the first weeks are missing.
+    await add(5, { p_amount: 2 }, 20);
+    assert.deepEqual(await average(), none);
+    await db.call(anna, 'hf_save_settings', { p_include_in_wealth: true });
+    assert.deepEqual(await average(), { ...none, opted_in: 1 });
     await add(2, { p_kind: 'income', category: 'salary', p_amount: 300 });
     await add(2, { p_amount: 100 });
     await add(4, { p_amount: 50 });
@@ -394,10 +402,6 @@ describe('categories, tags and plans', () => {
     await add(3, { p_amount: 999, category: 'invest' });
     await add(2, { p_amount: 999, p_in_wealth: false });
     await add(-2, { p_amount: 999 });
-    const average = async () =>
-      (await db.asPerson(anna, (ask) => ask(`select * from hf_family_flow_avg(3)`)))[0];
-    assert.deepEqual(await average(), { members: 2, opted_in: 0, months: 0, avg_income: 0, avg_expense: 0 });
-    await db.call(anna, 'hf_save_settings', { p_include_in_wealth: true });
     assert.deepEqual(await average(), {
       members: 2,
       opted_in: 1,
@@ -405,11 +409,8 @@ describe('categories, tags and plans', () => {
       avg_income: 150,
       avg_expense: 80,
     });
-    // Of the month in which the books begin the first weeks are missing.
-    await add(5, { p_amount: 2 }, 20);
-    assert.equal((await average())?.avg_expense, 80);
     // Amounts of two currencies are no sum.
     await db.admin(`update hf_user_settings set data_currency = 'EUR' where user_id = $1`, [anna]);
-    assert.deepEqual(await average(), { members: 2, opted_in: 0, months: 0, avg_income: 0, avg_expense: 0 });
+    assert.deepEqual(await average(), none);
   });
 });
