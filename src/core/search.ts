@@ -28,3 +28,8 @@ export function matchesSearch(fields: readonly (string | null | undefined)[], qu
   const text = fields.map((field) => foldForSearch(field ?? '')).join(' ');
   return words.every((word) => text.includes(word));
 }
+
+/** What people write for something: "🐷 Heo đất" is "Heo đất" to them. A picture alone stands for itself. */
+export function spokenName(name: string): string {
+  return name.replace(/\s*[\uFE0F\p{So}\p{Sk}\p{Cf}]+\s*/gu, ' ').trim() || name;
+}

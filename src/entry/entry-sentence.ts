@@ -1,11 +1,11 @@
 import { LARGEST_AMOUNT } from '@/core/exact';
 import { groupedBy } from '@/core/grouped';
-import { foldForSearch } from '@/core/search';
+import { foldForSearch, spokenName } from '@/core/search';
 import { isOwed } from '@/debts/payments';
 import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
-import { noteKey, spokenName } from '@/spending/notes';
+import { noteKey } from '@/spending/notes';
 import type { Category, Txn, TxnKind } from '@/spending/records';
 import { forWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';

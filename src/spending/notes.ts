@@ -17,8 +17,3 @@ export function noteKey(note: string | null | undefined): string {
 export function displayNote(note: string | null | undefined): string {
   return withoutHashtags(note ?? '');
 }
-
-/** What people write for something: "🐷 Heo đất" is "Heo đất" to them. A picture alone stands for itself. */
-export function spokenName(name: string): string {
-  return name.replace(/\s*[\uFE0F\p{So}\p{Sk}\p{Cf}]+\s*/gu, ' ').trim() || name;
-}
