@@ -1,11 +1,16 @@
 import { subscription, txn } from './jest-rows';
-import { nextOpenDue, paymentDue } from './payment-due';
-import type { Subscription, Txn } from './records';
+import { nextOpenDue, type Payment, paymentDue } from './payment-due';
+import type { Subscription } from './records';
 
 const paidOn = (date: string) => txn(date, 900, { note: 'rent #home' });
 const says = (pays: string, date: string, note = 'Rent') => txn(date, 900, { pays, note });
 
-type Case = Partial<Subscription> & { today: string; begun?: string; paid?: (string | Txn)[]; last?: string };
+type Case = Partial<Subscription> & {
+  today: string;
+  begun?: string;
+  paid?: (string | Payment)[];
+  last?: string;
+};
 
 test.each<[string, string, Case]>([
   ['two days early', '2025-06-30', { today: '2025-06-28', paid: ['2025-05-30'] }],
@@ -142,6 +147,16 @@ test.each<[string, string, Case]>([
     'paid by a sentence without the picture in its name',
     '2025-07-30',
     { today: '2025-06-30', name: '🏠 Tiền trọ', paid: [txn('2025-06-30', 900, { note: 'tiền trọ' })] },
+  ],
+  [
+    'paid under a category that calls it otherwise',
+    '2025-07-30',
+    { today: '2025-06-30', name: 'Tiền nhà', paid: [{ ...txn('2025-06-30', 900), bill: 'Thuê nhà' }] },
+  ],
+  [
+    'unpaid, with something else under a category of the same kind',
+    '2025-06-30',
+    { today: '2025-06-30', name: 'Tiền nhà', paid: [{ ...txn('2025-06-30', 900), bill: 'Sửa nhà' }] },
   ],
   [
     'unpaid, with a drink that has a part of the name',

@@ -1,6 +1,7 @@
 import { addDays, dayNum } from '@/core/calendar';
+import { spokenName } from '@/core/search';
 
-import { noteKey, spokenName } from './notes';
+import { noteKey } from './notes';
 import type { Subscription, SubscriptionPrice, Txn } from './records';
 import { dueDatesOf, nextDueOnOrAfter, scheduledDates } from './subscription-schedule';
 
@@ -30,21 +31,35 @@ const EARLY_DAYS = 31;
 /** Far less than the price was paid for something else of the same name: "nước 15k" is a drink, and no water bill. */
 const SMALLEST_PAYMENT = 1 / 5;
 
-/** What may stand before the name of what is paid: "Trả tiền Netflix", "Cước điện thoại", "Pay for Netflix". */
+/** What may stand before the name of what is paid: "Trả tiền Netflix", "Cước điện thoại", "Tiền thuê nhà", "Pay for gym". */
 const PAYING =
-  /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|for|the) )?$/;
+  /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|thue|for|the) )*/;
 
 /** And after it: "Tiền trọ tháng 2", "Electricity bill", "School fees Q2", "Rent for May". */
 const PAID =
   /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|[tq]\d+|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?))?$/;
 
-/** What a bill is for, whichever month it is of. */
-export const billKey = (text: string | null) => noteKey(spokenName(text ?? '')).replace(PAID, '');
+/** What a bill is called, whichever month it is of. */
+const billKey = (text: string | null) => noteKey(spokenName(text ?? '')).replace(PAID, '');
 
-/** The other way round it may be something else: "nước" is a drink, and "Tiền nước" the water bill. */
-function isPaying(note: string | null, key: string): boolean {
-  const said = billKey(note);
-  return said.endsWith(key) && PAYING.test(said.slice(0, said.length - key.length));
+/** What it is for: the same for "Tiền nhà" and "Thuê nhà". */
+const subjectOf = (text: string | null) => billKey(text).replace(PAYING, '');
+
+/** An entry that may have paid a subscription. */
+export type Payment = Txn & {
+  /** The category that tells what was paid, as its note says no more. */
+  bill?: string;
+};
+
+/** Whether a note says no more than the name of a category, or for which month: "điện" or "tháng 2" under "Tiền điện". */
+export const saysOnly = (note: string | null, category: string) =>
+  [subjectOf(note), billKey(`${category} ${note ?? ''}`)].some((said) => billKey(category).endsWith(said));
+
+/** A note has to say the whole name: "nước" is a drink, and "Tiền nước" the water bill. Drinks are under no bill's category. */
+function isPaying({ note, bill }: Payment, name: string): boolean {
+  const [said, key] = [billKey(note), billKey(name)];
+  const isNamed = said.endsWith(key) && said.slice(0, said.length - key.length).replace(PAYING, '') === '';
+  return isNamed || (bill !== undefined && subjectOf(bill) === subjectOf(name));
 }
 
 /**
@@ -53,14 +68,14 @@ function isPaying(note: string | null, key: string): boolean {
  */
 function paidDues(
   { id, name, owner_id: owner, amount: price }: Subscription,
-  entries: readonly Txn[],
+  entries: readonly Payment[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
-  const key = billKey(name);
   const paid = new Map<string | undefined, string>();
-  for (const { kind, note, amount, owner_id, pays, occurred_on: day } of entries) {
+  for (const entry of entries) {
+    const { kind, amount, owner_id, pays, occurred_on: day } = entry;
     const [payee, named] = pays?.split(' ') ?? [];
-    const isPayment = payee ? payee === id : isPaying(note, key) && amount >= price * SMALLEST_PAYMENT;
+    const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && isPaying(entry, name);
     if (kind === 'income' || owner_id !== owner || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
@@ -72,7 +87,7 @@ function paidDues(
 export const PAID_AHEAD_DAYS = 100;
 
 /** The next due date that nobody has paid yet. */
-export function nextOpenDue(subscription: Subscription, entries: readonly Txn[], today: string): string {
+export function nextOpenDue(subscription: Subscription, entries: readonly Payment[], today: string): string {
   const { next_due: anchor, cycle } = subscription;
   const dates = scheduledDates(subscription, addDays(today, -DUE_REACH_DAYS), addDays(today, DUE_REACH_DAYS));
   const paid = paidDues(subscription, entries, dates);
@@ -84,7 +99,7 @@ export function nextOpenDue(subscription: Subscription, entries: readonly Txn[],
 export function paymentDue(
   subscription: Subscription,
   prices: readonly SubscriptionPrice[],
-  entries: readonly Txn[],
+  entries: readonly Payment[],
   today: string,
 ): PaymentDue {
   const begun = prices[0]?.effective_from ?? '';

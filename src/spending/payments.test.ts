@@ -12,13 +12,15 @@ const categories = [
 ];
 
 test.each([
-  ['power', 'điện', ['điện', 'Tiền điện']],
-  ['power', 'điện tháng 2', ['điện tháng 2', 'Tiền điện']],
-  ['power', null, [null, 'Tiền điện']],
-  ['power', 'điện nhà mẹ', ['điện nhà mẹ']],
-  ['food', 'nước', ['nước']],
-  ['canteen', 'ăn', ['ăn']],
-])('under "%s" the note %p may pay %p', (category_id, note, paid) => {
-  const payments = namedBills([txn('2025-03-09', 500, { category_id, note })], categories, t);
-  expect(payments.map((payment) => payment.note)).toEqual(paid);
+  ['power', 'điện', 'Tiền điện'],
+  ['power', 'điện tháng 2', 'Tiền điện'],
+  ['power', 'đóng tiền điện', 'Tiền điện'],
+  ['power', 'T12', 'Tiền điện'],
+  ['power', null, 'Tiền điện'],
+  ['power', 'điện nhà mẹ', undefined],
+  ['food', 'nước', undefined],
+  ['canteen', 'ăn', undefined],
+])('under "%s" the note %p may pay the bill %p', (category_id, note, bill) => {
+  const [payment] = namedBills([txn('2025-03-09', 500, { category_id, note })], categories, t);
+  expect(payment?.bill).toBe(bill);
 });
