@@ -46,8 +46,14 @@ it.each([
   ['  Lan  ', 'Household Lan'],
   ['Nha Lan', 'Household Nha Lan'],
   ['Familyhome', 'Household Familyhome'],
-  ...['GIA DINH BINH', 'Gia đình Bình', 'Nhà Lan', 'The Smith family', 'Household of Lan', '家庭賬簿'].map(
-    (name) => [name, name],
-  ),
+  ...[
+    'GIA DINH BINH',
+    'Gia đình Bình',
+    'Nhà Lan',
+    'The Smith family',
+    '🏡 Nhà Lan',
+    'Household of Lan',
+    '家庭賬簿',
+  ].map((name) => [name, name]),
   ['  ', ''],
 ])('titles the household "%s"', (name, title) => expect(familyTitle(name, 'Household')).toBe(title));
