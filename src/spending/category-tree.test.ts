@@ -12,7 +12,7 @@ test("another member's category counts as one's own of the same key, else of the
   ];
   const own = [
     category('my food', { default_key: 'food', name: null }),
-    category('my snacks', { name: 'Snacks', parent_id: 'my food' }),
+    category('my snacks', { name: 'Snacks 🍿', parent_id: 'my food' }),
   ];
   const parents = parentMap([...others, ...own], 'me');
   const rows = others.map(({ id }) => txn('2025-03-02', 5, { category_id: id, owner_id: 'bo' }));

@@ -1,3 +1,5 @@
+import { spokenName } from '@/core/search';
+
 import { nameKey } from './name-key';
 import type { Category, Txn } from './records';
 
@@ -11,9 +13,10 @@ export type CategoryParents = {
   counted: ReadonlyMap<string, string>;
 };
 
-/** What makes two people's categories the same: the key of a starter category, else the name. */
+/** What makes two people's categories the same: the key of a starter category, else the name, else that without a picture. */
 function likenessesOf({ kind, default_key: key, name }: Category): string[] {
-  return [...(key ? [`${kind} key ${key}`] : []), ...(name ? [`${kind} name ${nameKey(name)}`] : [])];
+  const names = name ? [`${kind} name ${nameKey(name)}`, `${kind} called ${nameKey(spokenName(name))}`] : [];
+  return [...(key ? [`${kind} key ${key}`] : []), ...names];
 }
 
 /** Nobody records in another person's category, so on a shared wallet "Food" would stand twice. */
