@@ -101,7 +101,7 @@ test.each([
     debt('sold', 0, { category: 'CarLoan' }),
     debt('first year', 900, { category: 'Education' }),
     debt('second year', 900, { category: 'Education' }),
-    debt('aunt', 900, { category: 'FamilyLoan' }),
+    debt('aunt', 900, { name: 'Aunt 🤝', category: 'FamilyLoan' }),
     debt('phone', 900, { category: 'Installment' }),
     debt('card debt', 900, { category: 'CreditCard' }),
   ];

@@ -1,6 +1,5 @@
 import type { Liability } from '@/core/records';
-import { foldForSearch } from '@/core/search';
-import { spokenName } from '@/spending/notes';
+import { foldForSearch, spokenName } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
 import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
@@ -36,7 +35,7 @@ export function repaymentIn(
   if (!repayment || ![null, repayment, idOf('housing'), idOf('shopping')].includes(named)) return null;
   const kinds = loanKinds.filter(([, wordIn]) => wordIn(hear) >= 0).map(([kind]) => kind);
   // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
-  const byName = loans.filter(({ name }) => named === repayment && listenFor([name])(hear) >= 0);
+  const byName = loans.filter(({ name }) => named === repayment && listenFor([spokenName(name)])(hear) >= 0);
   const [loan, other] = byName.length > 0 ? byName : loans.filter(({ category }) => kinds.includes(category));
   return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
 }

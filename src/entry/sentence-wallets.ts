@@ -1,5 +1,4 @@
-import { foldForSearch } from '@/core/search';
-import { spokenName } from '@/spending/notes';
+import { foldForSearch, spokenName } from '@/core/search';
 import type { Wallet } from '@/spending/records';
 
 import type { Found } from './sentence-amount';
@@ -97,6 +96,18 @@ const accountNames = QUICK_ACCOUNT_WORDS.map(
     ] as const,
 );
 
+/** "Vietcombank (lương)" is also "Vietcombank lương" and "VCB lương". */
+function spellingsOf(wallet: QuickWallet): readonly string[] {
+  const name = fullName(wallet)
+    .replace(/[^\p{L}\p{M}\p{N}]+/gu, ' ')
+    .trim();
+  const byBank = QUICK_BANKS.flatMap((called) => {
+    const bank = called.find((each) => each !== name && placeOf(name, each) >= 0);
+    return bank ? called.map((other) => name.replace(bank, other)) : [];
+  });
+  return [name, ...byBank];
+}
+
 /** Credit cards of one bank are told apart by their last digits: "visa 8821" is "Chase Visa 8821". */
 function numberedNames(wallet: QuickWallet): readonly string[] {
   const [number = '', ...words] = fullName(wallet).split(' ').reverse();
@@ -106,22 +117,20 @@ function numberedNames(wallet: QuickWallet): readonly string[] {
 }
 
 /**
- * What a sentence may call a wallet by: "vcb" for "Vietcombank", "thẻ vcb" for "Thẻ Vietcombank", "chase" for "Chase
- * checking", "credit card" for whichever it is, "chase credit card" in one; a partner's has none.
+ * What a sentence may call a wallet by: "vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it
+ * is, "chase credit card" in one; a partner's has none.
  */
 function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
   const name = fullName(wallet);
   const isOthers = wallet.my_role !== undefined && wallet.my_role !== 'owner';
   if (isOthers || wallet.exclude_from_total || isFund.test(name)) return [];
   const banks = QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0)).flat();
-  const inName = banks.filter((bank) => placeOf(name, bank) >= 0);
-  const respelled = inName.flatMap((bank) => banks.map((each) => name.replace(bank, each)));
   const accounts = accountNames.flatMap(([word, said]) =>
     placeOf(name, word) >= 0 ? (said.exec(sentence) ?? []) : [],
   );
   const kinds = [...accounts, ...((wallet.kind && kindNames[wallet.kind]) ?? []).map(foldForSearch)];
   const both = banks.flatMap((bank) => kinds.flatMap((kind) => [`${kind} ${bank}`, `${bank} ${kind}`]));
-  return [...both, ...respelled, ...banks, ...kinds];
+  return [...both, ...banks, ...kinds];
 }
 
 /** "VCB" is the account "Vietcombank" and not the card "Vietcombank Visa"; but "thẻ VCB" may be either. */
@@ -156,11 +165,11 @@ function allNamed(words: readonly Word[], hear: Hearing, wallets: readonly Quick
       placeOf(left, name) >= 0 && (isBankItself(wallet, name, left) || isOnlyOf(wallet, name));
     return nicknames.get(wallet)?.find(isIts) ?? '';
   };
-  const numberedName = (wallet: QuickWallet) =>
-    numberedNames(wallet).find((name) => placeOf(whole, name) >= 0) ?? '';
+  const likeName = (wallet: QuickWallet) =>
+    [...spellingsOf(wallet), ...numberedNames(wallet)].find((name) => placeOf(whole, name) >= 0) ?? '';
   const told = [...whole.matchAll(notCash)].map(({ 0: match, index: at }) => ({ match, at }));
   // In "paid credit card 500 from chase" the card is found first, which leaves "chase" to the account.
-  for (const called of [fullName, shortName, numberedName, nickname, nickname])
+  for (const called of [fullName, shortName, likeName, nickname, nickname])
     for (const wallet of byLength.filter((each) => !isFound(each))) {
       const { id, name, kind, exclude_from_total } = wallet;
       const match = called(wallet);

@@ -800,6 +800,8 @@ test.each([
 
 test.each([
   ['ăn trưa 50k vcb', 'Vietcombank lương', 'ăn trưa'],
+  ['ăn trưa 50k vcb lương', 'Vietcombank lương', 'ăn trưa'],
+  ['ăn trưa 50k tech chi tiêu', 'Techcombank - Chi tiêu', 'ăn trưa'],
   ['lunch 12 on chase', 'Chase checking', 'lunch'],
   ['ăn trưa 50k thẻ tín dụng', 'VPBank Visa', 'ăn trưa'],
   // Not the partner's cash
@@ -843,6 +845,7 @@ test.each([
     { ...named('Ví của Lan', 'cash'), my_role: 'full' as const },
     named('Vietcombank lương', 'bank'),
     named('Vietcombank tiết kiệm', 'bank'),
+    named('Techcombank - Chi tiêu', 'bank'),
     named('Chase checking', 'bank'),
     named('Halifax current', 'bank'),
     named('Joint account', 'bank'),
@@ -1344,13 +1347,19 @@ test('hashtags stand apart from words and count once', () => {
   expect(extractHashtags('#bạnbè'.normalize('NFD'))).toEqual(['bạnbè']);
   expect(extractHashtags('カフェ　＃友だち')).toEqual(['友だち']);
   expect(extractHashtags(undefined)).toEqual([]);
-  const known = ['gia', 'gia đình', 'chi (nhà)'];
-  expect(extractHashtags('#Gia đình #gia đìnhs #gia #chi (nhà)', known)).toEqual([
-    'Gia đình',
-    'gia',
-    'chi (nhà)',
-  ]);
   expect(newHashtags('#Old #new', 'an #old note')).toEqual(['new']);
+});
+
+test.each([
+  ['kem #Gia đình #gia đìnhs #gia #chi (nhà)', ['gia đình', 'gia', 'chi (nhà)'], 'kem đìnhs'],
+  ['kem #đà lạt 45k', ['Đà Lạt 🌲'], 'kem'],
+  ['kem #Đà Lạt 🌲 #da lat', ['Đà Lạt 🌲'], 'kem'],
+  ['#dalat kem', ['Đà Lạt 🌲'], 'kem'],
+  ['kem #an #ăn #ạn', ['An', 'ăn', 'ạn'], 'kem'],
+  ['kem #ハハ', ['ハハ'], 'kem'],
+])('"%s" has the tags %p', (text, tags, note) => {
+  const known = ['gia', 'gia đình', 'chi (nhà)', 'Đà Lạt 🌲', 'An', 'パパ'];
+  expect(parse(text, { wallets, categories, tags: known })).toMatchObject({ tags, note });
 });
 
 test('a whole page pasted by mistake does not hold the app', () => {
