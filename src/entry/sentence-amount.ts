@@ -185,7 +185,7 @@ const isYear = ({ match }: Found) => /^20[1-4]\d$/.test(match);
 /** The only number that can be meant: "ăn sáng 30" means thousands of đồng, "2 vé" are tickets, 2025 is a year. */
 function onlyNumber(sentence: string, currency?: string): PlainNumber | null {
   const likely = plainNumbers(sentence).filter(
-    (found) => !isCounted(sentence, found) && !(currency === 'VND' && found.amount < 1000),
+    (found) => !isCounted(sentence, found) && !(currency === 'VND' && (found.amount < 1000 || isYear(found))),
   );
   const amounts = likely.length > 1 ? likely.filter((found) => !isYear(found)) : likely;
   return single(amounts);

@@ -185,6 +185,8 @@ test.each([
   // Thousands go without saying in đồng, and nowhere else
   ['VND', 'ăn sáng 30', null],
   ['VND', 'ăn phở 12/3', null],
+  ['VND', 'quà tết 2027 cho mẹ 500', null],
+  ['USD', 'laptop 2027', 2027],
   ['VND', 'gửi xe 500đ', 500],
   ['VND', 'phở 2 tô 90000', 90_000],
   ['USD', 'lunch 12', 12],
