@@ -1,8 +1,7 @@
-import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useState, type ReactNode } from 'react';
 import { Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { scheduleOnRN } from 'react-native-worklets';
 
 import { sheetOpened } from '@/core/form-in-front';
 import { Backdrop } from '@/ui/backdrop';
@@ -20,7 +19,7 @@ import { usePageScroll } from '@/ui/page-scroll';
 import { usePanelFocus } from '@/ui/panel-focus';
 import { PullArea, PullDown } from '@/ui/pull-down';
 import { useRise } from '@/ui/rise';
-import { scrollsWhole, useWholePages } from '@/ui/scrolls-whole';
+import { useWholePages } from '@/ui/scrolls-whole';
 import {
   PAGE_MAX_WIDTH,
   POPUP_BLUR,
@@ -33,7 +32,9 @@ import {
 } from '@/ui/responsive';
 import { SheetBelowContext } from '@/ui/sheet-below';
 import { SheetHold } from '@/ui/sheet-hold';
-import { colors, motion, radius, spacing } from '@/ui/theme';
+import { useFrame, useTallest, useUnfoldedEnd } from '@/ui/sheet-room';
+import { useSlideAway } from '@/ui/slide-away';
+import { colors, radius, spacing } from '@/ui/theme';
 import { titleFace } from '@/ui/title-face';
 import { ToastHost } from '@/ui/toast';
 import { UnsavedContext } from '@/ui/unsaved';
@@ -112,80 +113,38 @@ function OpenSheet({
   const { height, wide } = useResponsive();
   const covered = useCoveredHeight();
   const { top, bottom } = useSafeAreaInsets();
+  const fit = useMeasures();
+  const gap = fit(spacing.md, spacing.sm);
+  const maxHeight = wide ? popupMaxHeight(height) : height * maxHeightRatio;
+  const hiddenOffset = wide ? 24 : height;
+
   const heading = sub?.title ?? title;
+  const onTop = sub !== undefined;
+  const shown = `${heading} ${page} ${onTop}`;
   const [placed, placeBelow] = useState<ReactNode>(null);
   const below = given || placed;
-  const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
-  const hiddenOffset = wide ? 24 : height;
+  const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, onTop);
+  const { whole, measured } = useFrame({ above: !!above, below: !!below, gap, maxHeight });
+  const { tallest, noteHeight } = useTallest(shown, !!above);
+  const pageScroll = usePageScroll(sub?.title, wide || below ? 0 : bottom);
+  useWholePages(panel, `${sub?.title} ${page}`, onTop);
+  useUnfoldedEnd(pageScroll.ref, endUnfolded);
+
   // The panel rises like a curtain over content that stands still: what is tapped is what was seen.
   const { curtain, fade } = useRise({ content: panel, hiddenOffset, wide });
-  const offset = useSharedValue(0);
-  const closing = useRef(false);
-
-  useEffect(sheetOpened, []);
-
-  useEffect(() => {
-    closing.current = false;
-    offset.set(0);
-  }, [wide, offset]);
-
-  // Above what calls it, or the React compiler leaves the sheet out, which is then drawn whole at each key.
-  function slideAway() {
-    closing.current = true;
-    fade.set(withTiming(0, { duration: 160 }));
-    offset.set(
-      withTiming(hiddenOffset, { duration: 200 }, (finished) => {
-        if (finished) scheduleOnRN(onClose);
-      }),
-    );
-  }
-
-  function requestClose() {
-    if (!closing.current) slideAway();
-  }
-
+  const { offset, close, release } = useSlideAway({ hiddenOffset, wide, fade, onClosed: onClose });
   const rise = useAnimatedStyle(() => ({
     transform: [{ translateY: offset.get() + curtain.get() }],
     opacity: wide ? fade.get() : 1,
   }));
   const still = useAnimatedStyle(() => ({ transform: [{ translateY: -curtain.get() }] }));
+  const goBack = sub ? sub.onClose : close;
 
-  // A finger that catches the leaving sheet only delays it.
-  function release(pulledDown: boolean) {
-    if (pulledDown || closing.current) slideAway();
-    else offset.set(withSpring(0, motion.sheet));
-  }
-
-  const goBack = sub ? sub.onClose : requestClose;
-  const shown = `${heading} ${page} ${sub !== undefined}`;
-  useWholePages(panel, `${sub?.title} ${page}`, sub !== undefined);
-  const isTurningTap = useTurningTap(shown);
+  useEffect(sheetOpened, []);
+  const unsaved = useOpenForm(onClose);
   const [saving, setSaving] = useState(false);
   const held = useHeld(busy || saving);
-  const unsaved = useOpenForm(onClose);
-  const fit = useMeasures();
-  const gap = fit(spacing.md, spacing.sm);
-  const maxHeight = wide ? popupMaxHeight(height) : height * maxHeightRatio;
-  // In a low window, as at a large zoom, head and foot would leave no room for what stands between them.
-  const [taken, setTaken] = useState({ head: 0, above: 0, below: 0 });
-  const measured = (part: keyof typeof taken, size: number) =>
-    setTaken((known) => (known[part] === size ? known : { ...known, [part]: size }));
-  const framed = taken.head + (above ? taken.above : 0) + (below ? taken.below : 0) + 2 * gap;
-  const whole = framed > maxHeight / 2 && scrollsWhole;
-  // Of what stands below `above`, which would otherwise move down with each row that a search leaves out.
-  const [tallest, setTallest] = useState<{ shown: string; height: number }>();
-  const staysTall = !whole && tallest?.shown === shown && { height: tallest.height };
-  function keepTallest(_width: number, height: number) {
-    if (!above || (tallest?.shown === shown && tallest.height >= height)) return;
-    setTallest({ shown, height });
-  }
-  const pageScroll = usePageScroll(sub?.title, wide || below ? 0 : bottom);
-  const wasUnfolded = useRef(endUnfolded);
-  const { ref: scrollView } = pageScroll;
-  useEffect(() => {
-    if (endUnfolded && !wasUnfolded.current) scrollView.current?.scrollToEnd();
-    wasUnfolded.current = endUnfolded;
-  }, [endUnfolded, scrollView]);
+  const isTurningTap = useTurningTap(shown);
   return (
     <Modal
       transparent
@@ -202,7 +161,7 @@ function OpenSheet({
           blur={wide ? POPUP_BLUR : SHEET_BLUR}
           fade={fade}
           page={shown}
-          onPress={() => !unsaved.any() && requestClose()}
+          onPress={() => !unsaved.any() && close()}
         />
         <KeyboardAvoidingView
           pointerEvents="box-none"
@@ -250,8 +209,11 @@ function OpenSheet({
                     {...(above && dragHidesKeyboard)}
                     showsVerticalScrollIndicator={false}
                     keyboardShouldPersistTaps="handled"
-                    onContentSizeChange={keepTallest}
-                    style={[whole ? styles.whole : styles.content, staysTall]}
+                    onContentSizeChange={noteHeight}
+                    style={[
+                      whole ? styles.whole : styles.content,
+                      !whole && tallest > 0 && { height: tallest },
+                    ]}
                     contentContainerStyle={[
                       { gap, paddingVertical: gap, paddingHorizontal: spacing.md },
                       !below && {
