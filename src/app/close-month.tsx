@@ -3,25 +3,17 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { ClosingAssets } from '@/closings/closing-assets';
+import { useClosingDraft } from '@/closings/closing-draft';
 import { NO_CLOSING_FILTER, useShownAssets } from '@/closings/closing-filter';
 import { dayToClose } from '@/closings/closing-prompt';
-import { closeMonth, fetchPastRecords } from '@/closings/closing-requests';
-import {
-  blankValueIds,
-  type CloseMode,
-  closeMode,
-  isFinalClose,
-  isLockedReclose,
-} from '@/closings/closing-rules';
-import { correctedValues, valuesToSend, withLiveValues } from '@/closings/closing-values';
-import { saidOn } from '@/closings/past-figures';
-import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { closeMonth } from '@/closings/closing-requests';
+import { blankValueIds, type CloseMode, isFinalClose } from '@/closings/closing-rules';
+import { correctedValues } from '@/closings/closing-values';
+import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useKeptState } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
-import { useRead } from '@/core/read';
-import { isActive } from '@/core/records';
 import { isFutureDate, today } from '@/core/today';
 import { presentHolder } from '@/household/owner-selection';
 import { RightGate } from '@/household/record-gate';
@@ -75,43 +67,6 @@ function NothingToClose() {
   );
 }
 
-/** The value fields, which follow the records until somebody edits them. */
-function useClosingValues() {
-  const { assets, liveAssets, pending } = useApp();
-  const decimals = useMoneyDecimals();
-  const active = assets.filter(isActive);
-  const [{ values, touched }, setTyped] = useKeptState('closing values', () => ({
-    values: withLiveValues(null, active, pending, decimals),
-    touched: [] as readonly string[],
-  }));
-  const [of, setOf] = useState<typeof liveAssets>();
-  // These also change when an entry that was still to come is due on a new day.
-  if (of !== liveAssets) {
-    setOf(liveAssets);
-    setTyped({ values: withLiveValues(values, active, pending, decimals), touched });
-  }
-  const setText = (id: string, typed: string) =>
-    setTyped((state) => ({
-      values: {
-        prefilled: state.values?.prefilled ?? {},
-        current: { ...state.values?.current, [id]: typed },
-      },
-      touched: [...new Set(state.touched).add(id)],
-    }));
-  return { active, values, touched: new Set(touched), setText };
-}
-
-/** What was typed, by asset, to put right what the date's former closing said; another date begins anew. */
-function useCorrections(date: string, correctable: ReadonlySet<string>) {
-  const [{ of, texts }, setCorrections] = useKeptState('closing corrections', () => ({
-    of: date,
-    texts: {} as Record<string, string>,
-  }));
-  const correct = (id: string, text: string) =>
-    setCorrections((held) => ({ of: date, texts: { ...(held.of === date && held.texts), [id]: text } }));
-  return [correctable.size > 0 && of === date ? texts : {}, correct] as const;
-}
-
 function ClosingForm({ familyId }: { familyId: string }) {
   const t = useText();
   const router = useRouter();
@@ -120,41 +75,23 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const showToast = useToast();
   const { refuse, refusalOf } = useRefusal();
   const dateText = useDateFormat();
-  const { assets, liabilities, snapshots, pending, members } = useApp();
+  const { assets, liabilities, snapshots, members } = useApp();
   const { isLocked } = useLedgerLock();
   const { periodEnd } = useLocalSearchParams<{ periodEnd?: string }>();
   const closedDates = snapshots.map(({ as_of }) => as_of);
-  const { active, values, touched, setText } = useClosingValues();
   const { busy, write } = useWrite();
   const [closeDate, setCloseDate] = useKeptState('closing date', () =>
     isCalendarDate(periodEnd) && !isFutureDate(periodEnd)
       ? periodEnd
       : dayToClose(today(), closedDates, assets.length > 0 ? assets : liabilities),
   );
+  const draft = useClosingDraft(closeDate);
+  const { mode, typing, locked, assets: active, values, sent, correctable, corrected } = draft;
   const [chosen, setFilter] = useState(NO_CLOSING_FILTER); // The columns of a wide window begin anew when it narrows.
   const filter = { ...chosen, holder: presentHolder(chosen.holder, members) };
-
-  const now = useToday();
-  const mode = closeMode(closeDate, now);
-  const typing = mode !== 'past';
   const shown = useShownAssets(active, filter, typing);
-  const locked = isLockedReclose(closeDate, now, closedDates);
   const date = dateText(closeDate);
   const year = closeDate.slice(0, 4);
-  // A day that was closed before starts with what was said of it then, unless somebody types today's value.
-  const confirmed = mode === 'recent' ? touched : undefined;
-  const sent = typing ? valuesToSend(values, active, pending, confirmed) : [];
-  const past = useRead(
-    mode === 'today' ? null : closeDate,
-    () => fetchPastRecords(closeDate, now, snapshots),
-    undefined,
-    now,
-  );
-  // Where no value of today is typed, what the date's former closing said can be put right.
-  const correctable = mode !== 'today' && !locked ? saidOn(closeDate, past.data) : new Set<string>();
-  const [corrections, correct] = useCorrections(closeDate, correctable);
-  // Who goes on to type today's value means that one.
-  const corrected = Object.fromEntries(Object.entries(corrections).filter(([id]) => !confirmed?.has(id)));
   const locksMore = isCalendarDate(closeDate) && !isLocked(closeDate);
 
   function refusal(): string | null {
@@ -206,21 +143,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
             closedBefore={correctable.size > 0}
             onToday={() => setCloseDate(today())}
           />
-          {locked ? (
-            <InfoBox tone="danger">
-              <Text style={text.note}>{t('closeMonth.recloseLocked', { date, year })}</Text>
-            </InfoBox>
-          ) : closedDates.includes(closeDate) ? (
-            <InfoBox tone="warning">
-              <Text style={text.note}>{t('closeMonth.recloseWarn', { date })}</Text>
-            </InfoBox>
-          ) : (
-            isFinalClose(closeDate, now) && (
-              <InfoBox tone="warning">
-                <Text style={text.note}>{t('closeMonth.finalNote', { date, year })}</Text>
-              </InfoBox>
-            )
-          )}
+          <DateNote closeDate={closeDate} locked={locked} />
           <Field
             label={t('closeMonth.asOfLabel')}
             hint={locksMore ? t('closeMonth.lockNote', { date }) : undefined}
@@ -232,21 +155,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
       right={
         <>
           <View {...useHeld(busy)} style={styles.column}>
-            <ClosingAssets
-              assets={active}
-              values={values}
-              typed={new Set(sent.map(({ asset_id }) => asset_id))}
-              setText={setText}
-              filter={filter}
-              setFilter={setFilter}
-              refusalOf={refusalOf}
-              closeDate={closeDate}
-              mode={mode}
-              past={past}
-              correctable={correctable}
-              corrected={corrected}
-              correct={correct}
-            />
+            <ClosingAssets draft={draft} filter={filter} setFilter={setFilter} refusalOf={refusalOf} />
           </View>
           <Button
             title={t(busy ? 'closeMonth.closing' : 'closeMonth.close')}
@@ -256,6 +165,27 @@ function ClosingForm({ familyId }: { familyId: string }) {
         </>
       }
     />
+  );
+}
+
+/** What to know of a date that was closed before, or whose closing can never be taken back. */
+function DateNote({ closeDate, locked }: { closeDate: string; locked: boolean }) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { snapshots } = useApp();
+  const isFinal = isFinalClose(closeDate, useToday());
+  const isClosed = snapshots.some(({ as_of }) => as_of === closeDate);
+  if (!isClosed && !isFinal) return null;
+  const recloseNote = locked ? 'closeMonth.recloseLocked' : 'closeMonth.recloseWarn';
+  return (
+    <InfoBox tone={locked ? 'danger' : 'warning'}>
+      <Text style={text.note}>
+        {t(isClosed ? recloseNote : 'closeMonth.finalNote', {
+          date: dateText(closeDate),
+          year: closeDate.slice(0, 4),
+        })}
+      </Text>
+    </InfoBox>
   );
 }
 

@@ -5,7 +5,6 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
-import type { FollowingRead } from '@/core/read';
 import type { Asset } from '@/core/records';
 import { moneyInputFromNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
@@ -20,6 +19,7 @@ import { Said } from '@/ui/said';
 import { spacing, text } from '@/ui/theme';
 
 import { ClosingAssetCard, Line, type TypedValue, ValueField } from './closing-asset-card';
+import type { ClosingDraft } from './closing-draft';
 import {
   type ClosingFilter,
   ClosingFilterSheet,
@@ -27,31 +27,15 @@ import {
   NO_CLOSING_FILTER,
   useShownAssets,
 } from './closing-filter';
-import { type CloseMode, inPeriod } from './closing-rules';
-import { type ClosingValues, editedAssetIds, withTypedValues } from './closing-values';
-import { backDatedAssets, closedAssetsAtDate, type PastRecords } from './past-figures';
-
-type ClosingAssetsProps = {
-  /** The open ones, as they are stored. */
-  assets: readonly Asset[];
-  values: ClosingValues;
-  setText: (assetId: string, typed: string) => void;
-  /** The assets of which somebody has said today's value. */
-  typed: ReadonlySet<string>;
-  filter: ClosingFilter;
-  setFilter: (filter: ClosingFilter) => void;
-  refusalOf: (assetId: string) => Refusal | undefined;
-  closeDate: string;
-  mode: CloseMode;
-  past: FollowingRead<PastRecords>;
-  /** The assets whose value on the close date can be put right where none is typed for today, and what was typed for it. */
-  correctable: ReadonlySet<string>;
-  corrected: Readonly<Record<string, string>>;
-  correct: (assetId: string, typed: string) => void;
-};
+import { inPeriod } from './closing-rules';
+import { editedAssetIds, withTypedValues } from './closing-values';
+import { backDatedAssets, closedAssetsAtDate } from './past-figures';
 
 /** What the assets are worth on the close date; null while an earlier one is worked out. */
-function useFiguresOn({ assets: open, closeDate, mode, values, typed, past }: ClosingAssetsProps) {
+function useFiguresOn(
+  { assets: open, closeDate, mode, values, past }: ClosingDraft,
+  typed: ReadonlySet<string>,
+) {
   const { assets, liveAssets, pending } = useApp();
   const now = useToday();
   const byId = (list: readonly Asset[]) => new Map(list.map((asset) => [asset.id, asset]));
@@ -64,10 +48,17 @@ function useFiguresOn({ assets: open, closeDate, mode, values, typed, past }: Cl
   };
 }
 
+type ClosingAssetsProps = {
+  draft: ClosingDraft;
+  filter: ClosingFilter;
+  setFilter: (filter: ClosingFilter) => void;
+  refusalOf: (assetId: string) => Refusal | undefined;
+};
+
 /** Every asset in the books that are being closed, with what it is worth. */
-export function ClosingAssets(props: ClosingAssetsProps) {
-  const { assets, values, setText, filter, setFilter, refusalOf, closeDate, mode } = props;
-  const { typed, past, correctable, corrected, correct } = props;
+export function ClosingAssets({ draft, filter, setFilter, refusalOf }: ClosingAssetsProps) {
+  const { assets, values, setText, sent, closeDate, mode, typing, past, correctable, corrected, correct } =
+    draft;
   const t = useText();
   const dateText = useDateFormat();
   const errorText = useErrorText();
@@ -75,8 +66,8 @@ export function ClosingAssets(props: ClosingAssetsProps) {
   const { money } = useApp();
   const decimals = useMoneyDecimals();
   const [filtering, setFiltering] = useState(false);
-  const { figures, closed } = useFiguresOn(props);
-  const typing = mode !== 'past';
+  const typed = new Set(sent.map(({ asset_id }) => asset_id));
+  const { figures, closed } = useFiguresOn(draft, typed);
   const edited = editedAssetIds(values);
   const shown = useShownAssets(assets, filter, typing);
   const drawn = useGradualRows(shown);

@@ -8,7 +8,7 @@ import { storedValueFromToday } from './closing-rules';
 type Texts = Readonly<Record<string, string>>;
 
 /** What the value fields held at first and hold now, by asset id. Null until there were assets to fill in. */
-export type ClosingValues = { prefilled: Texts; current: Texts } | null;
+type ClosingValues = { prefilled: Texts; current: Texts } | null;
 
 /**
  * Fills in today's values. A later reload brings new ones to the fields that nobody has edited, so that an entry made
