@@ -296,6 +296,31 @@ begin
   return p_flow;
 end $$;
 
+-- A new sale out of an asset as it was on that day. One that is typed anew (p_gone) takes its part of what there was then.
+create function private.sold(p_sale public.cashflows, p_asset public.assets, p_gone private.deleted_entries)
+returns public.cashflows
+language plpgsql security definer set search_path = '' as $$
+begin
+  p_sale.taken_from := p_asset.current_value;
+  if p_gone.id is not null then
+    p_sale.value_before := p_gone.value_before;
+    p_sale.taken_from := p_gone.taken_from;
+    p_sale.principal_before := p_gone.principal_before;
+    p_sale.foreign_before := p_gone.foreign_before;
+  end if;
+  p_sale.raised := coalesce(private.raised_by_rate(p_sale), p_sale.raised);
+  p_sale.taken_from := p_sale.taken_from + p_sale.raised;
+  if p_gone.id is null and p_sale.amount > p_sale.taken_from then
+    -- A value that was typed has nothing of later days in it.
+    perform private.refuse_overdraw(case when p_sale.value_before is null then p_asset.current_value - p_sale.amount end,
+      (private.ahead(p_asset.id, p_sale.id)).value);
+  end if;
+  -- A quantity that nobody typed is the amount's part of it. Transfers within one currency and repayments take none.
+  p_sale.foreign_follows := p_sale.foreign_amount is null and coalesce(p_sale.foreign_before, 0) > 0
+    and (p_sale.kind = 'Normal' or p_sale.foreign_follows);
+  return private.cut(p_sale);
+end $$;
+
 -- Value, principal and foreign quantity of an asset follow its cash flows.
 create function private.keep_asset() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -303,11 +328,9 @@ declare
   v_asset public.assets;
   v_was public.cashflows;    -- what a correction replaces
   v_change private.asset_change;
-  v_later_value numeric := 0;      -- what was recorded for days after a sale with a typed value
-  v_later_principal numeric := 0;
+  v_then public.assets;      -- the asset on the day of a new entry
   v_sold_as_of date;         -- the day for which a sale says what the asset was worth
   v_gone private.deleted_entries;  -- the entry that is typed anew
-  v_again boolean;
 begin
   if private.bulk() then return coalesce(new, old); end if;
   if tg_op = 'UPDATE' then
@@ -373,49 +396,30 @@ begin
 
   else
     -- Typed anew, it is as old as it was, unless it says something new of what the asset was worth.
-    select * into v_gone from private.typed_anew(new.type, v_asset.id, null, new.amount, new.date);
-    v_again := v_gone.id is not null and coalesce(new.value_before = v_gone.value_before, new.value_before is null);
-    if v_again then
+    select * into v_gone from private.typed_anew(new.type, v_asset.id, null, new.amount, new.date) as gone
+    where new.value_before is null or new.value_before = gone.value_before;
+    v_then := v_asset;
+    if v_gone.id is not null then
       new.created_at := v_gone.created_at;
       new.typed_at := now();
       new.part := v_gone.part;
+    elsif new.value_before is not null then
+      -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
+      v_sold_as_of := case when new.date < private.today() then new.date
+        else greatest(new.date, private.known_until(v_asset.id)) end;
+      v_then.current_value := new.value_before;
+      select new.value_before + coalesce(sum(private.asset_effect(flow)), 0),
+        v_asset.principal - coalesce(sum(cost_basis_delta) filter (where not private.known(flow, 'cost')), 0)
+      into v_asset.current_value, v_then.principal
+      from public.cashflows as flow where asset_id = v_asset.id and date > v_sold_as_of;
     end if;
     new.foreign_amount := nullif(new.foreign_amount, 0);
-    new.principal_before := v_asset.principal;
-    new.foreign_before := v_asset.foreign_amount;
+    new.principal_before := v_then.principal;
+    new.foreign_before := v_then.foreign_amount;
     if new.type = 'In' then
-      new := private.paid_in(new, v_asset, v_again);
+      new := private.paid_in(new, v_asset, v_gone.id is not null);
     else
-      if v_again then  -- A sale takes its part of what there was.
-        new.value_before := v_gone.value_before;
-        new.taken_from := v_gone.taken_from;
-        new.principal_before := v_gone.principal_before;
-        new.foreign_before := v_gone.foreign_before;
-      else
-        if new.value_before is not null then
-          -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
-          v_sold_as_of := case when new.date < private.today() then new.date
-            else greatest(new.date, private.known_until(v_asset.id)) end;
-          select coalesce(sum(private.asset_effect(flow)), 0),
-            coalesce(sum(cost_basis_delta) filter (where not private.known(flow, 'cost')), 0)
-          into v_later_value, v_later_principal
-          from public.cashflows as flow where asset_id = v_asset.id and date > v_sold_as_of;
-          v_asset.current_value := new.value_before + v_later_value;
-        end if;
-        new.taken_from := v_asset.current_value - v_later_value;
-        new.principal_before := v_asset.principal - v_later_principal;
-      end if;
-      new.raised := coalesce(private.raised_by_rate(new), new.raised);
-      new.taken_from := new.taken_from + new.raised;
-      if not v_again and new.amount > new.taken_from then
-        -- A value that was typed has nothing of later days in it.
-        perform private.refuse_overdraw(case when v_sold_as_of is null then v_asset.current_value - new.amount end,
-          (private.ahead(v_asset.id, new.id)).value);
-      end if;
-      -- A quantity that nobody typed is the amount's part of it. Transfers within one currency and repayments take none.
-      new.foreign_follows := new.foreign_amount is null and coalesce(new.foreign_before, 0) > 0
-        and (new.kind = 'Normal' or new.foreign_follows);
-      new := private.cut(new);
+      new := private.sold(new, v_then, v_gone);
     end if;
     v_change := private.correct(v_asset, null, new);
   end if;
