@@ -4,6 +4,7 @@ import { randomId } from './random-id';
 import { addressOf, isRead } from './requests';
 import { createQueue } from './runs';
 import { today } from './today';
+import { saysBalance, type WriteKind, writeKindOf } from './write-kinds';
 
 // A write whose answer got lost may be stored all the same, and people then save again. So each write carries a key, and
 // the repeat of the same attempt the same one: the database stores no key twice (private.note_write) and tells what it
@@ -19,9 +20,6 @@ export const KEY_HEADER = 'X-Write-Key';
 
 type Transport = typeof fetch;
 
-/** What a write does to the records. */
-type Kind = 'adds' | 'sets' | 'takesBack' | 'other';
-
 type OpenWrite = {
   key: string;
   /** Method and address. */
@@ -30,7 +28,7 @@ type OpenWrite = {
   form: string;
   /** The table or function, and the record if one is named; or the form that has a name. */
   subjects: readonly string[];
-  kind: Kind;
+  kind: WriteKind;
   running: boolean;
   /** Another form has sent the same since, and was told if this one is stored. */
   retyped: boolean;
@@ -48,40 +46,13 @@ onDeparture(() => {
 export const unansweredKeys = (): string[] =>
   open.flatMap(({ form, key, corrects }) => (form === formInFront() ? [key, ...corrects] : []));
 
-/** They only say how something is from now on. Sent again they do no harm, while a first answer may be true no more. */
-const SETS = /\/rpc\/(hf_)?(set_|import_set_|archive_|cancel_|save_settings|edit_)/;
-
-/** So does saving a record that is there. An entry that has changed since the device read it is refused instead. */
-const SAVES = /\/rpc\/(hf_)?save_(?!transaction)/;
-const IS_THERE = /"p_(goal_)?id":"/;
-
-/** Like an asset's value, a debt's balance is true for its moment only: what others have recorded since counts on. */
-const SAYS_BALANCE = /"current_balance":/;
-
 /** The form of a debt leaves out what it finds stored by now, but not a balance that has changed again since. */
 function isRestOf(sent: string, content: string): boolean {
   const former = JSON.parse(sent);
   return (
-    SAYS_BALANCE.test(content) &&
+    saysBalance(content) &&
     Object.entries(JSON.parse(content)).every(([name, value]) => former[name] === value)
   );
-}
-
-const onlySets = (method: string, pathname: string, body: unknown) =>
-  method === 'PATCH'
-    ? !SAYS_BALANCE.test(String(body))
-    : SETS.test(pathname) || (SAVES.test(pathname) && IS_THERE.test(String(body)));
-
-/** Functions that make a new record, unless they name one. */
-const ADDS = /\/rpc\/(create|hf_create|(hf_)?save|pay|charge|wealth_withdraw)_/;
-
-/** What they take away may be the very thing whose answer got lost. */
-const TAKES_BACK = /\/rpc\/\w*(delete|revoke|unlink|merge)_/;
-
-function kindOf(method: string, pathname: string, body: unknown, record: string | undefined): Kind {
-  if (method === 'DELETE' || TAKES_BACK.test(pathname)) return 'takesBack';
-  if (onlySets(method, pathname, body)) return 'sets';
-  return !record && (ADDS.test(pathname) || !pathname.includes('/rpc/')) ? 'adds' : 'other';
 }
 
 let shownCurrency: string | undefined;
@@ -92,11 +63,12 @@ export function nameBaseCurrency(currency: string | undefined) {
 }
 
 /** The attempt that this write repeats, or a new one; null for a write that may come twice. */
-function attemptOf(method: string, url: string, body: unknown, given: Headers): OpenWrite | null {
+function attemptOf(method: string, url: string, sent: unknown, given: Headers): OpenWrite | null {
+  const body = String(sent);
   const named = given.get(FORM_HEADER);
   const { pathname, searchParams } = new URL(url);
   const target = `${method} ${url}`;
-  const content = withoutDevice(String(body));
+  const content = withoutDevice(body);
   const form = named ?? formInFront();
   const repeated = open.find(
     (write) =>
@@ -106,10 +78,10 @@ function attemptOf(method: string, url: string, body: unknown, given: Headers): 
   );
   if (repeated) return repeated;
 
-  const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(String(body))?.[1];
+  const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(body)?.[1];
   // What other forms write meanwhile leaves alone what waits in one that has a name.
   const subjects = named ? [named] : record ? [pathname, record] : [pathname];
-  const kind = kindOf(method, pathname, body, record);
+  const kind = writeKindOf(method, pathname, body, record);
   // Whoever changes a new record because no answer came, or closes its form and types it again, perhaps before there is one,
   // means the same one, which may be stored by now.
   const corrected = open.filter(
