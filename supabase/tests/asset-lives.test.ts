@@ -1,18 +1,13 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { test } from 'node:test';
 
 import { type Entry, type Figures, type Gone, reckon, type Said } from './asset-reckoning.ts';
-import { day, openDatabase, send, type Refusal, type Row, type TestDatabase } from './database.ts';
+import { day, send, type Refusal, type Row } from './database.ts';
+import { db } from './fresh-database.ts';
 import { chanceOf, foundHome } from './ledger-walk.ts';
 
 // Assets are bought, sold, valued, corrected and merged at random. After every step the database must hold what a reckoning of
 // its own gives, and it refuses exactly what would leave less than nothing.
-
-let db: TestDatabase;
-before(async () => {
-  db = await openDatabase();
-});
-after(() => db.close());
 
 type Asset = { id: string; foreign: boolean; closed: boolean };
 type Books = { assets: Asset[]; story: Said[] };

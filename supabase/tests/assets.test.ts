@@ -2,12 +2,11 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 
 import { day } from './database.ts';
+import { db, hintOf } from './fresh-database.ts';
 import {
   asset,
-  db,
   debt,
   effect,
-  hintOf,
   household,
   insert,
   joinAs,

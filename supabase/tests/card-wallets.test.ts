@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
 
 import { day, type Row } from './database.ts';
-import { db, hintOf, household, remove, save, todayOf, transfer } from './spending-household.ts';
+import { db, hintOf } from './fresh-database.ts';
+import { household, remove, save, todayOf, transfer } from './spending-household.ts';
 
 describe('cards that show a debt', () => {
   it('keeps wallet and debt in step from the link to its end', async () => {

@@ -2,13 +2,12 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 
 import { day, type Row } from './database.ts';
+import { db, hintOf } from './fresh-database.ts';
 import {
   asset,
   atBothEnds,
-  db,
   debt,
   effect,
-  hintOf,
   household,
   insert,
   owed,

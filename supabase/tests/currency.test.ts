@@ -1,14 +1,9 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { test } from 'node:test';
 
-import { day, openDatabase, type TestDatabase } from './database.ts';
+import { day } from './database.ts';
+import { db } from './fresh-database.ts';
 import { fullHousehold } from './full-household.ts';
-
-let db: TestDatabase;
-before(async () => {
-  db = await openDatabase();
-});
-after(() => db.close());
 
 /** Numbers that are the same in every currency. */
 const noMoney = /rate|age$|expectancy|return|inflation|volatility|health|foreign/;

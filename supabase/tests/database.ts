@@ -98,8 +98,6 @@ export async function openDatabase() {
   return { ...accessTo(transaction), transaction, close: () => database.close() };
 }
 
-export type TestDatabase = Awaited<ReturnType<typeof openDatabase>>;
-
 /** The refusal a call ends with; fails when it succeeds. */
 export async function refusalOf(call: Promise<unknown>): Promise<Refusal> {
   try {

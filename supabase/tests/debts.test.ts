@@ -2,18 +2,8 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 
 import { day, refusalOf } from './database.ts';
-import {
-  asset,
-  db,
-  debt,
-  effect,
-  hintOf,
-  household,
-  insert,
-  owed,
-  update,
-  worth,
-} from './wealth-household.ts';
+import { db, hintOf } from './fresh-database.ts';
+import { asset, debt, effect, household, insert, owed, update, worth } from './wealth-household.ts';
 
 test('a repayment from an asset that has lost value moves both sides, whichever side deletes it', async () => {
   const home = await household();

@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 
 import { day } from './database.ts';
-import { asset, db, debt, hintOf, household, remove, update } from './wealth-household.ts';
+import { db, hintOf } from './fresh-database.ts';
+import { asset, debt, household, remove, update } from './wealth-household.ts';
 
 test('the health score follows its pillars', async () => {
   const home = await household();

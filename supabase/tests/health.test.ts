@@ -1,16 +1,11 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { test } from 'node:test';
 
 import { computeHealthScoreLocal, GOOD_DEBT_CATEGORIES, RISK_GROUP } from '../../src/core/health.ts';
 import type { Asset, Liability } from '../../src/core/records.ts';
 import { mulberry32 } from '../../src/goals/simulated-markets.ts';
-import { day, openDatabase, type Row, type TestDatabase } from './database.ts';
-
-let db: TestDatabase;
-before(async () => {
-  db = await openDatabase();
-});
-after(() => db.close());
+import { day, type Row } from './database.ts';
+import { db } from './fresh-database.ts';
 
 const asOf = '2025-06-30';
 const random = mulberry32(2025);

@@ -2,17 +2,14 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 
 import { day, type Row } from './database.ts';
+import { db, hintOf, newAddress, person } from './fresh-database.ts';
 import {
   asset,
-  db,
   debt,
-  hintOf,
   household,
   insert,
   joinAs,
   memberOf,
-  newAddress,
-  person,
   remove,
   update,
   worth,

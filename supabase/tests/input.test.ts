@@ -1,16 +1,15 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { before, test } from 'node:test';
 
 import { calls } from './calls.ts';
-import { openDatabase, send, type Ask, type Row, type TestDatabase } from './database.ts';
+import { send, type Ask, type Row } from './database.ts';
+import { db } from './fresh-database.ts';
 import { fullHousehold, type Ids } from './full-household.ts';
 
-let db: TestDatabase;
 let home: Ids;
 /** Types of a function's arguments or a table's columns, and which of them may be left out. */
 let types: Map<string, Record<string, { type: string; optional: boolean }>>;
 before(async () => {
-  db = await openDatabase();
   const person = (role: string) => db.addPerson(`${role}@example.com`);
   const people = { full: await person('full'), basic: await person('basic'), viewer: await person('viewer') };
   home = await fullHousehold(db, { owner: await person('owner'), ...people }, 'Home');
@@ -35,7 +34,6 @@ before(async () => {
   await db.admin('grant execute on function pg_temp.attempt to authenticated');
   types = new Map(rows.map(({ name, parts }) => [name, parts]));
 });
-after(() => db.close());
 
 const long = 'x'.repeat(10_001);
 const unfit: Record<string, unknown[]> = {

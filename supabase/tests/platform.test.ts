@@ -1,16 +1,11 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { test } from 'node:test';
 
 import { readMigrations } from '../../local-backend/database.ts';
-import { openDatabase, refusalOf, type TestDatabase } from './database.ts';
+import { refusalOf } from './database.ts';
+import { db } from './fresh-database.ts';
 
 // What a hosted project refuses or grants by itself, and the engine of the other tests does not.
-
-let db: TestDatabase;
-before(async () => {
-  db = await openDatabase();
-});
-after(() => db.close());
 
 test('the service key opens what the server functions need, and nothing else', async () => {
   const open = await db.admin<{ name: string; rights: string }>(

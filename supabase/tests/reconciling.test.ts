@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
 
 import { day, refusalOf, type Row } from './database.ts';
-import { db, hintOf, household, remove, save, systemCategory, todayOf } from './spending-household.ts';
+import { db, hintOf } from './fresh-database.ts';
+import { household, remove, save, systemCategory, todayOf } from './spending-household.ts';
 
 describe('reconciling and importing', () => {
   it('takes back a mistyped balance, also one that was confirmed, and leaves other days as they were', async () => {

@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
 
 import { day, type Row } from './database.ts';
-import { db, hintOf, household, remove, save, systemCategory, transfer } from './spending-household.ts';
+import { db, hintOf } from './fresh-database.ts';
+import { household, remove, save, systemCategory, transfer } from './spending-household.ts';
 
 describe('shared wallets', () => {
   it('gives each member the rights that the owner gave', async () => {

@@ -1,21 +1,9 @@
-import { after, before } from 'node:test';
-
-import { openDatabase, refusalOf, type Row, type TestDatabase } from './database.ts';
-
-/** That of the test file which imports this. */
-export let db: TestDatabase;
-before(async () => {
-  db = await openDatabase();
-});
-after(() => db.close());
-
-let people = 0;
-/** Nobody else has it. */
-const newAddress = (who: string) => `${who}${++people}@example.com`;
+import type { Row } from './database.ts';
+import { db, person } from './fresh-database.ts';
 
 /** A household of its own for one test: an owner, further accounts, and short ways to read what is stored. */
 export async function household(currency = 'VND') {
-  const anna = await db.addPerson(newAddress('person'), 'Anna');
+  const anna = await person('Anna');
   const family = await db.call<string>(anna, 'create_family', {
     family_name: 'Home',
     my_display_name: 'Anna',
@@ -29,7 +17,7 @@ export async function household(currency = 'VND') {
     family,
     one,
     async join(name: string, role = 'full') {
-      const user = await db.addPerson(newAddress('person'), name);
+      const user = await person(name);
       await db.admin(
         `insert into family_members (family_id, name, user_id, family_role) values ($1, $2, $3, $4)`,
         [family, name, user, role],
@@ -118,4 +106,3 @@ export async function todayOf(user: string) {
   const [row] = await db.asPerson(user, (ask) => ask<{ today: string }>('select private.today()'));
   return row!.today;
 }
-export const hintOf = async (call: Promise<unknown>) => (await refusalOf(call)).hint;

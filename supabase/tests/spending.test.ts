@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { describe, it } from 'node:test';
 
 import { day, type Row } from './database.ts';
-import { db, hintOf, household, save, systemCategory, todayOf } from './spending-household.ts';
+import { db, hintOf } from './fresh-database.ts';
+import { household, save, systemCategory, todayOf } from './spending-household.ts';
 
 describe('currencies', () => {
   it('moves the whole household to another currency, once', async () => {

@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { it } from 'node:test';
 
 import { day } from './database.ts';
-import { db, hintOf, household, remove, save, todayOf } from './spending-household.ts';
+import { db, hintOf } from './fresh-database.ts';
+import { household, remove, save, todayOf } from './spending-household.ts';
 
 it('puts an older entry into an asset that was valued since, as money that is in its value', async () => {
   const home = await household();

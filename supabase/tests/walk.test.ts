@@ -1,15 +1,10 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { test } from 'node:test';
 
-import { type Access, day, openDatabase, type Row, type TestDatabase } from './database.ts';
+import { type Access, day, type Row } from './database.ts';
+import { db } from './fresh-database.ts';
 import { follow } from './follower.ts';
 import { walk } from './ledger-walk.ts';
-
-let db: TestDatabase;
-before(async () => {
-  db = await openDatabase();
-});
-after(() => db.close());
 
 for (const seed of [1, 2, 3, 4, 5, 6, 7, 8]) {
   test(`whatever a household does, its two ledgers agree (walk ${seed})`, () => walk(db, seed, 140));

@@ -1,18 +1,5 @@
-import { after, before } from 'node:test';
-
-import { day, openDatabase, refusalOf, send, type Row, type TestDatabase } from './database.ts';
-
-/** That of the test file which imports this. */
-export let db: TestDatabase;
-before(async () => {
-  db = await openDatabase();
-});
-after(() => db.close());
-
-let people = 0;
-/** Nobody else has it. */
-export const newAddress = (who: string) => `${who}${++people}@example.com`;
-export const person = () => db.addPerson(newAddress('person'));
+import { day, send, type Row } from './database.ts';
+import { db, person } from './fresh-database.ts';
 
 type Household = { owner: string; family: string; ownerMember: string };
 
@@ -111,8 +98,3 @@ export async function effect(id: string): Promise<string> {
   const [row] = await db.admin('select cost_basis_delta, realized_pnl from cashflows where id = $1', [id]);
   return Object.values(row!).join(', ');
 }
-
-export const hintOf = async (call: Promise<unknown>) => {
-  const { code, hint, message } = await refusalOf(call);
-  return code === 'P0001' ? hint || message : code;
-};
