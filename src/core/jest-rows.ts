@@ -1,4 +1,4 @@
-import type { Asset, Goal, Liability } from './records';
+import type { Asset, Goal, Liability, RetirementPlan } from './records';
 
 const stamps = { created_at: '', created_by: null, updated_at: '', updated_by: null };
 
@@ -79,6 +79,24 @@ export function goal(id: string, more: Partial<Goal> = {}): Goal {
     owner_id: null,
     archived_at: null,
     ...stamps,
+    ...more,
+  };
+}
+
+/** The plan of a goal for retirement, for tests, which name only what they are about. */
+export function retirementPlan(goal_id: string, more: Partial<RetirementPlan> = {}): RetirementPlan {
+  return {
+    goal_id,
+    family_id: 'home',
+    current_age: 40,
+    retire_age: 60,
+    life_expectancy: 85,
+    monthly_spending: 10,
+    volatility: 12,
+    retirement_return: null,
+    withdrawal_rate: null,
+    created_at: '',
+    updated_at: '',
     ...more,
   };
 }

@@ -1,5 +1,5 @@
-import { goal } from '@/core/jest-rows';
-import type { Goal, RetirementPlan } from '@/core/records';
+import { goal, retirementPlan } from '@/core/jest-rows';
+import type { Goal } from '@/core/records';
 import { t } from '@/i18n/text';
 
 import { computeEmergencyFund } from './emergency-fund';
@@ -111,23 +111,11 @@ it('takes the target from the fields that hold for the type', () => {
   const fund = goal('fund', { type: 'EmergencyFund', ef_monthly_expense: 38e6 });
   expect(goalTargetOf(fund, null)).toBe(228e6);
   const retirement = goal('retirement', { type: 'Retirement', expected_return: 8 });
-  const retirementPlan: RetirementPlan = {
-    goal_id: 'retirement',
-    family_id: 'home',
-    current_age: 38,
-    retire_age: 60,
-    life_expectancy: 85,
-    monthly_spending: 25e6,
-    volatility: 12,
-    retirement_return: null,
-    withdrawal_rate: 4,
-    created_at: '',
-    updated_at: '',
-  };
+  const itsPlan = retirementPlan('retirement', { monthly_spending: 25e6, withdrawal_rate: 4 });
   expect(goalTargetOf(retirement, null)).toBe(0);
-  expect(goalTargetOf(retirement, retirementPlan)).toBe(7.5e9);
+  expect(goalTargetOf(retirement, itsPlan)).toBe(7.5e9);
   // Without a stored rate the safe one holds, about 4.0548 %.
-  expect(goalTargetOf(retirement, { ...retirementPlan, withdrawal_rate: null })).toBeCloseTo(
+  expect(goalTargetOf(retirement, { ...itsPlan, withdrawal_rate: null })).toBeCloseTo(
     300e6 / 0.040547692308,
     -3,
   );

@@ -2,8 +2,8 @@ import { screen } from '@testing-library/react-native';
 
 import GoalsScreen from '@/app/(tabs)/goals';
 import GoalDetail from '@/app/goal/[id]';
-import { asset, goal } from '@/core/jest-rows';
-import type { Goal, RetirementPlan } from '@/core/records';
+import { asset, goal, retirementPlan } from '@/core/jest-rows';
+import type { Goal } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { makeDemo } from '@/demo/household';
 import { FILTER_ALL } from '@/household/owner-selection';
@@ -27,19 +27,7 @@ function Dashboard() {
 const trip = { id: 'trip', name: 'Goal', target_amount: 1000, target_date: '2028-12-01' };
 const retiredOn = (target_date: string) =>
   ({ id: 'rest', name: 'Goal', type: 'Retirement', target_date, expected_return: 8, inflation: 4 }) as const;
-const retirement: RetirementPlan = {
-  goal_id: 'rest',
-  family_id: 'home',
-  current_age: 60,
-  retire_age: 60,
-  life_expectancy: 85,
-  monthly_spending: 10,
-  volatility: 12,
-  retirement_return: null,
-  withdrawal_rate: null,
-  created_at: '',
-  updated_at: '',
-};
+const retirement = retirementPlan('rest', { current_age: 60 });
 
 /** Sentences that speak of how a goal fares. */
 const NOTES = {

@@ -1,5 +1,5 @@
-import { asset, debt, goal } from '@/core/jest-rows';
-import type { Cashflow, DebtPayment, RetirementPlan, Snapshot } from '@/core/records';
+import { asset, debt, goal, retirementPlan } from '@/core/jest-rows';
+import type { Cashflow, DebtPayment, Snapshot } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { category, subscription, txn, wallet } from '@/spending/jest-rows';
 
@@ -44,19 +44,7 @@ const payment: DebtPayment = {
   note: 'two\nlines',
 };
 
-const plan: RetirementPlan = {
-  goal_id: 'g1',
-  family_id: 'home',
-  current_age: 40,
-  retire_age: 60,
-  life_expectancy: 85,
-  monthly_spending: 30,
-  volatility: 12,
-  retirement_return: null,
-  withdrawal_rate: 4,
-  created_at: '',
-  updated_at: '',
-};
+const plan = retirementPlan('g1', { monthly_spending: 30, withdrawal_rate: 4 });
 
 const closing: Snapshot = {
   ...stamps,

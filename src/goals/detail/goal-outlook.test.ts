@@ -1,5 +1,4 @@
-import { asset, goal } from '@/core/jest-rows';
-import type { RetirementPlan } from '@/core/records';
+import { asset, goal, retirementPlan } from '@/core/jest-rows';
 import { fixToday } from '@/core/today';
 import type { Translate } from '@/i18n/text';
 
@@ -28,19 +27,7 @@ it('names the end of the saving in months, then in years', () => {
   ]);
 });
 
-const plan: RetirementPlan = {
-  goal_id: 'rest',
-  family_id: 'home',
-  current_age: 60,
-  retire_age: 60,
-  life_expectancy: 85,
-  monthly_spending: 10,
-  volatility: 12,
-  retirement_return: 4,
-  withdrawal_rate: 4,
-  created_at: '',
-  updated_at: '',
-};
+const plan = retirementPlan('rest', { current_age: 60, retirement_return: 4, withdrawal_rate: 4 });
 
 /** Half of 2400 is set aside, and prices rise as fast as the money earns. */
 function retirementOn(target_date: string) {
@@ -117,14 +104,12 @@ it('tests the plan with what is set aside, from the age of today', () => {
 
 /** Of 100 markets, how many somebody who retires at this age survives with exactly what the app asks for. */
 function survivedWithTarget(age: number, expected_return: number, volatility: number): number {
-  const retirement: RetirementPlan = {
-    ...plan,
+  const retirement = retirementPlan('rest', {
+    current_age: 60,
     retire_age: age,
     monthly_spending: 10_000_000,
     volatility,
-    retirement_return: null,
-    withdrawal_rate: null,
-  };
+  });
   const rowWith = (savings: number) =>
     goalRowsOf({
       goals: [goal('rest', { type: 'Retirement', target_date: '2025-11-01', expected_return, inflation: 4 })],

@@ -1,7 +1,6 @@
 import { screen } from '@testing-library/react-native';
 
-import { asset, goal } from '@/core/jest-rows';
-import type { RetirementPlan } from '@/core/records';
+import { asset, goal, retirementPlan } from '@/core/jest-rows';
 import { fixToday } from '@/core/today';
 import { openTestScreen } from '@/shell/jest-screen';
 
@@ -11,19 +10,7 @@ import { RiskTab } from './risk-tab';
 beforeAll(() => fixToday('2028-07-01'));
 afterAll(() => fixToday());
 
-const plan: RetirementPlan = {
-  goal_id: 'rest',
-  family_id: 'home',
-  current_age: 59,
-  retire_age: 60,
-  life_expectancy: 85,
-  monthly_spending: 10,
-  volatility: 12,
-  retirement_return: null,
-  withdrawal_rate: null,
-  created_at: '',
-  updated_at: '',
-};
+const plan = retirementPlan('rest', { current_age: 59 });
 
 it.each([
   ['is still to retire', '2030-07-01', 'First 10 years after retiring', 'The next 10 years', true],

@@ -1,6 +1,6 @@
-import { goal } from '@/core/jest-rows';
+import { goal, retirementPlan } from '@/core/jest-rows';
 import { numberFormatOf } from '@/core/number-format';
-import type { Goal, RetirementPlan } from '@/core/records';
+import type { Goal } from '@/core/records';
 import { fixToday } from '@/core/today';
 
 import {
@@ -85,19 +85,7 @@ it.each([
   expect(created(kind, typed).refusal).toBe(reason);
 });
 
-const plan: RetirementPlan = {
-  goal_id: 'old',
-  family_id: 'f1',
-  current_age: 38,
-  retire_age: 60,
-  life_expectancy: 85,
-  monthly_spending: 25e6,
-  volatility: 12,
-  retirement_return: null,
-  withdrawal_rate: 4.4,
-  created_at: '',
-  updated_at: '',
-};
+const plan = retirementPlan('old', { current_age: 38, monthly_spending: 25e6, withdrawal_rate: 4.4 });
 
 function storedGoal(more: Partial<Goal>, shownName?: string): StoredGoal {
   const record = goal('old', { start_date: '2024-01-15', note: 'Ghi chú', ...more });
