@@ -294,11 +294,11 @@ test('what a lost connection kept from being read comes by itself once it is bac
   await page.context().setOffline(false);
   await expect(retry).toHaveCount(0);
 
-  // What only one screen reads, too.
+  // What only one screen reads, too, and where the device stays connected to a line that carries nothing.
   await openScreen(page, '/cashflow');
-  await page.context().setOffline(true);
+  await page.route('**/rest/**', (route) => route.abort());
   await press(page, '3 months');
   await expect(retry.filter({ visible: true }).first()).toBeVisible();
-  await page.context().setOffline(false);
+  await page.unroute('**/rest/**');
   await expect(retry).toHaveCount(0);
 });

@@ -1,0 +1,2 @@
+/** Phones tell only browsers. */
+export const onOnline = (_run: () => void) => () => {};

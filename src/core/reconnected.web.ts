@@ -1,4 +1,0 @@
-export function onReconnected(run: () => void): () => void {
-  addEventListener('online', run);
-  return () => removeEventListener('online', run);
-}
