@@ -1,10 +1,7 @@
-const cacheLimit = 5000;
-const folded = new Map<string, string>();
+import { remembered } from './remembered';
 
 /** The text without accents, capitals, surplus spaces and special forms of letters: "Tiền Mặt" becomes "tien mat". */
-export function foldForSearch(text: string): string {
-  const known = folded.get(text);
-  if (known !== undefined) return known;
+export const foldForSearch = remembered((text) => {
   // oxlint-disable-next-line no-control-regex
   const plain = /^[\x00-\x7f]*$/.test(text)
     ? text
@@ -15,11 +12,8 @@ export function foldForSearch(text: string): string {
         .replace(/[“”]/g, '"')
         .replace(/đ/g, 'd')
         .replace(/Đ/g, 'D');
-  const result = plain.toLowerCase().replace(/\s+/g, ' ').trim();
-  if (folded.size >= cacheLimit) folded.clear();
-  folded.set(text, result);
-  return result;
-}
+  return plain.toLowerCase().replace(/\s+/g, ' ').trim();
+});
 
 /** True when every typed word stands somewhere in the fields. */
 export function matchesSearch(fields: readonly (string | null | undefined)[], query: string): boolean {

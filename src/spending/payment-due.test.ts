@@ -86,11 +86,6 @@ test.each<[string, string, Case]>([
     { today: '2025-07-02', paid: [says('Rent', '2025-05-29')] },
   ],
   [
-    'after one of somebody else',
-    '2025-06-30',
-    { today: '2025-06-30', paid: ['2025-05-30', { ...paidOn('2025-06-30'), owner_id: 'minh' }] },
-  ],
-  [
     'after one of another subscription of this name',
     '2025-06-30',
     { today: '2025-06-30', paid: ['2025-05-30', says('other 2025-06-30', '2025-06-30')] },
@@ -131,6 +126,25 @@ test.each<[string, string, Case]>([
       today: '2025-06-30',
       name: 'Tiền trọ',
       paid: [txn('2025-06-30', 900, { note: 'góp tiền trọ tháng 6' })],
+    },
+  ],
+  [
+    'paid by a sentence that names two months',
+    '2025-07-30',
+    { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'rent t6/2025 + t7' })] },
+  ],
+  [
+    'paid by a sentence that has another word for the rent',
+    '2025-07-30',
+    { today: '2025-06-30', name: 'Tiền trọ', paid: [txn('2025-06-30', 900, { note: 'đóng tiền nhà' })] },
+  ],
+  [
+    'unpaid, with the rent of another flat',
+    '2025-06-30',
+    {
+      today: '2025-06-30',
+      name: 'Tiền nhà Q7',
+      paid: [txn('2025-06-30', 900, { note: 'tiền nhà q2' })],
     },
   ],
   [

@@ -1,4 +1,5 @@
 import { addDays, dayNum } from '@/core/calendar';
+import { remembered } from '@/core/remembered';
 import { spokenName } from '@/core/search';
 
 import { noteKey } from './notes';
@@ -31,35 +32,33 @@ const EARLY_DAYS = 31;
 /** Far less than the price was paid for something else of the same name: "nước 15k" is a drink, and no water bill. */
 const SMALLEST_PAYMENT = 1 / 5;
 
-/** What may stand before the name of what is paid: "Trả tiền Netflix", "Cước điện thoại", "Tiền thuê nhà", "Pay for gym". */
+/** What may stand before the name of what is paid: "Trả tiền Netflix", "Cước điện thoại", "Pay for Netflix". */
 const PAYING =
-  /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|thue|for|the) )*/;
+  /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|for|the) )?$/;
 
-/** And after it: "Tiền trọ tháng 2", "Electricity bill", "School fees Q2", "Rent for May". */
+/** And after it: "Tiền trọ tháng 2", "tiền điện t3/2025", "Rent for May"; "Tiền nhà Q7" is the rent of another flat. */
 const PAID =
-  /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|[tq]\d+|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?))?$/;
+  /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|t\d+|\d+ thang|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?)(?:[\d/+&,. t-]|va|thang)*)?$/;
 
-/** What a bill is called, whichever month it is of. */
-const billKey = (text: string | null) => noteKey(spokenName(text ?? '')).replace(PAID, '');
-
-/** What it is for: the same for "Tiền nhà" and "Thuê nhà". */
-const subjectOf = (text: string | null) => billKey(text).replace(PAYING, '');
+/** What a bill is for, whichever month it is of and whatever people call it: "tiền trọ" and "thuê nhà" are the rent. */
+export const billKey = remembered((text) =>
+  noteKey(spokenName(text))
+    .replace(PAID, '')
+    .replace(/(?:^|\b(?:tien |thue )+)(?:nha|tro)$/, 'rent')
+    .replace(/\b(?:tien |cuoc )?(?:internet|wifi|mang)$/, 'internet')
+    .replace(/\belectric$/, 'electricity'),
+);
 
 /** An entry that may have paid a subscription. */
 export type Payment = Txn & {
-  /** The category that tells what was paid, as its note says no more. */
+  /** The name of the category that tells what was paid. */
   bill?: string;
 };
 
-/** Whether a note says no more than the name of a category, or for which month: "điện" or "tháng 2" under "Tiền điện". */
-export const saysOnly = (note: string | null, category: string) =>
-  [subjectOf(note), billKey(`${category} ${note ?? ''}`)].some((said) => billKey(category).endsWith(said));
-
-/** A note has to say the whole name: "nước" is a drink, and "Tiền nước" the water bill. Drinks are under no bill's category. */
-function isPaying({ note, bill }: Payment, name: string): boolean {
-  const [said, key] = [billKey(note), billKey(name)];
-  const isNamed = said.endsWith(key) && said.slice(0, said.length - key.length).replace(PAYING, '') === '';
-  return isNamed || (bill !== undefined && subjectOf(bill) === subjectOf(name));
+/** The other way round it may be something else: "nước" is a drink, and "Tiền nước" the water bill. */
+export function isPaying(text: string, key: string): boolean {
+  const said = billKey(text);
+  return said.endsWith(key) && PAYING.test(said.slice(0, said.length - key.length));
 }
 
 /**
@@ -67,16 +66,17 @@ function isPaying({ note, bill }: Payment, name: string): boolean {
  * paid the due next to it. Where the schedule has changed since, it has paid nothing after the date that it names.
  */
 function paidDues(
-  { id, name, owner_id: owner, amount: price }: Subscription,
+  { id, name, amount: price }: Subscription,
   entries: readonly Payment[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
+  const key = billKey(name);
   const paid = new Map<string | undefined, string>();
-  for (const entry of entries) {
-    const { kind, amount, owner_id, pays, occurred_on: day } = entry;
+  for (const { kind, note, bill, amount, pays, occurred_on: day } of entries) {
     const [payee, named] = pays?.split(' ') ?? [];
-    const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && isPaying(entry, name);
-    if (kind === 'income' || owner_id !== owner || !isPayment) continue;
+    const isNamed = () => [note, bill].some((said) => said && isPaying(said, key));
+    const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && isNamed();
+    if (kind === 'income' || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
   }

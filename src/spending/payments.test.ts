@@ -1,26 +1,42 @@
 import { t } from '@/i18n/text';
 
 import { category, txn } from './jest-rows';
-import { namedBills } from './payments';
+import { paymentsAmong } from './payments';
 
 const categories = [
   category('bills', { default_key: 'bills' }),
   category('power', { name: 'Tiền điện', parent_id: 'bills' }),
-  category('water', { name: 'Tiền nước', parent_id: 'bills' }),
+  category('shop power', { name: 'Quán: tiền điện', parent_id: 'bills' }),
+  category('water', { name: 'Tiền nước', parent_id: 'bills', default_key: 'water' }),
+  category('phone', { name: 'Điện thoại', parent_id: 'bills', default_key: 'phone_bill' }),
   category('food', { default_key: 'food' }),
   category('canteen', { name: 'Tiền ăn', parent_id: 'food' }),
+  category('Gym'),
 ];
 
-test.each([
+test.each<[string | null, string | null, bill: string | undefined]>([
   ['power', 'điện', 'Tiền điện'],
   ['power', 'điện tháng 2', 'Tiền điện'],
-  ['power', 'đóng tiền điện', 'Tiền điện'],
   ['power', 'T12', 'Tiền điện'],
   ['power', null, 'Tiền điện'],
   ['power', 'điện nhà mẹ', undefined],
-  ['food', 'nước', undefined],
+  ['shop power', 'điện', 'Quán: tiền điện'],
+  ['bills', 'nước', 'Tiền nước'],
+  ['Gym', null, 'Gym'],
+  ['food', 'sữa', undefined],
   ['canteen', 'ăn', undefined],
 ])('under "%s" the note %p may pay the bill %p', (category_id, note, bill) => {
-  const [payment] = namedBills([txn('2025-03-09', 500, { category_id, note })], categories, t);
+  const [payment] = paymentsAmong([txn('2025-03-09', 500, { category_id, note })], categories, t, 'me');
   expect(payment?.bill).toBe(bill);
+});
+
+test.each([
+  ['a drink', 'food', 'nước', 'me', 0],
+  // A home has one water bill, but everybody a phone.
+  ['the water', 'water', 'đóng tiền nước', 'minh', 1],
+  ['another phone', 'phone', 'điện thoại', 'minh', 0],
+  ['films', null, 'Netflix', 'minh', 0],
+])('%s of the household pays as many bills as it should', (_, category_id, note, owner_id, count) => {
+  const entry = txn('2025-03-09', 500, { category_id, note, owner_id });
+  expect(paymentsAmong([entry], categories, t, 'me')).toHaveLength(count);
 });

@@ -1,26 +1,66 @@
+import { useApp } from '@/core/app-state';
 import { type Translate, useText } from '@/i18n/text';
 
+import { countCategories } from './category-tree';
 import { type HfTxns, useHf, useHfTxns } from './hf-provider';
-import { categoryLabelOf } from './labels';
-import { type Payment, saysOnly } from './payment-due';
+import { categoryLabelOf, useCategoryParents } from './labels';
+import { billKey, isPaying, type Payment } from './payment-due';
 import type { Category, Txn } from './records';
 
-/** Where the note says no more than the category, that tells what was paid. */
-export function namedBills(rows: readonly Txn[], categories: readonly Category[], t: Translate): Payment[] {
+/** Of each of these a home has one: whoever paid it has paid it for all. */
+const OF_THE_HOME = ['electricity', 'water', 'internet', 'rent'];
+
+/**
+ * The entries that may have paid a bill of `me`. Where the note says no more than the category, the name of that also tells what
+ * was paid: "điện" under "Tiền điện".
+ */
+export function paymentsAmong(
+  rows: readonly Txn[],
+  categories: readonly Category[],
+  t: Translate,
+  me: string,
+): Payment[] {
+  const byId = new Map(categories.map((category) => [category.id, category]));
+  function isIn(id: string | null, families: readonly string[]): boolean {
+    const category = byId.get(id ?? '');
+    const top = byId.get(category?.parent_id ?? '') ?? category;
+    return families.includes(top?.default_key ?? '');
+  }
+  const keyOf = (category: Category, note = '') => billKey(`${categoryLabelOf(t, category)} ${note}`);
   // Under these every kind of bill has a category of its own.
-  const parents = categories.filter(({ default_key: key }) => key === 'bills' || key === 'housing');
-  const bills = categories.filter(({ parent_id: parent }) => parents.some(({ id }) => id === parent));
-  const names = new Map(bills.map((category) => [category.id, categoryLabelOf(t, category)]));
-  return rows.map((row) => {
-    const bill = row.category_id && names.get(row.category_id);
-    return bill && saysOnly(row.note, bill) ? { ...row, bill } : row;
+  const bills = categories
+    .filter(({ id, parent_id: parent }) => parent && isIn(id, ['bills', 'housing']))
+    .map((category) => ({ category, key: keyOf(category) }));
+
+  function billOf({ note, category_id: id }: Txn): Category | undefined {
+    const said = billKey(note ?? '');
+    if (!said) return byId.get(id ?? '');
+    const tells = ({ category, key }: (typeof bills)[number]) =>
+      key.endsWith(said) || isPaying(said, key) || (category.id === id && keyOf(category, said) === key);
+    return bills.find((bill) => [bill.category.id, bill.category.parent_id].includes(id) && tells(bill))
+      ?.category;
+  }
+
+  /** There "nước" is a drink and "điện thoại" a phone. */
+  function isBought({ note, category_id: id, pays }: Txn): boolean {
+    const said = billKey(note ?? '');
+    return !pays && isIn(id, ['food', 'shopping']) && bills.some(({ key }) => said && key.endsWith(said));
+  }
+
+  return rows.flatMap((row) => {
+    const bill = billOf(row);
+    const isOurs = row.owner_id === me || OF_THE_HOME.includes(bill?.default_key ?? '');
+    if (!isOurs || isBought(row)) return [];
+    return bill ? { ...row, bill: categoryLabelOf(t, bill) } : row;
   });
 }
 
 /** The entries that may have paid a subscription. */
 export function usePayments(from: string, to: string): HfTxns & { rows: readonly Payment[] } {
   const t = useText();
+  const me = useApp().session?.user.id ?? '';
   const { categories } = useHf();
   const txns = useHfTxns(from, to);
-  return { ...txns, rows: namedBills(txns.rows, categories, t) };
+  const rows = countCategories(txns.rows, useCategoryParents());
+  return { ...txns, rows: paymentsAmong(rows, categories, t, me) };
 }
