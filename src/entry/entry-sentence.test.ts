@@ -152,6 +152,10 @@ test.each([
   ['tea 45', '$45 | Coffee | Today | cash'],
   ['tea with customers 45', '$45 | lunch | Today | cash'],
   ['tea with Tom 45', '$45 | Coffee | Today | cash'],
+  // What savings earn a card costs.
+  ['interest 45 second card', '$45 | No category yet? | Today | second card'],
+  // It is the place that tells what was bought.
+  ['spent 45 at Starbucks', '$45 | Coffee | Today | cash'],
 ])('a note that says no category has the one that the person chose for it last time: %s', (text, chips) => {
   const rows = [
     txn('2025-03-07', 20, { note: 'Noodles', category_id: 'coffee', owner_id: 'minh' }),
@@ -171,6 +175,10 @@ test.each([
       txn(`2025-03-${day}`, 20, { note: 'Tea with customers', category_id: 'lunch' }),
     ),
     txn('2025-02-01', 20, { note: 'Tea', category_id: 'coffee' }),
+    ...['02', '01'].map((day) =>
+      txn(`2025-02-${day}`, 20, { note: 'Spent at Target', category_id: 'lunch' }),
+    ),
+    txn('2025-02-01', 20, { note: 'Interest', category_id: 'interest', kind: 'income' }),
   ];
   const txnWindow = {
     from: '2025-01-01',

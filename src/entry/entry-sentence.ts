@@ -6,7 +6,7 @@ import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
 import { noteKey } from '@/spending/notes';
-import type { Category, Txn, TxnKind } from '@/spending/records';
+import type { Category, Txn } from '@/spending/records';
 import { forWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
 
@@ -32,9 +32,13 @@ function lockedIn(t: Translate, text: string, { wallets, writableWallets, myCate
   );
 }
 
-/** What a note is about, wherever, with whom or for whichever month: "cắt tóc ở tiệm", "hụi tháng 12". */
-const subjectOf = (note: string | null) =>
-  noteKey(note?.normalize('NFC').replace(/ (?:ở|tại|với|tháng|thang|at|with) .*/i, ''));
+/**
+ * What a note is about, wherever, with whom or for whichever month: "cắt tóc ở tiệm", "hụi tháng 12". "Spent at the vet" and
+ * "mua đồ ở chợ" tell it only by the place.
+ */
+const besides =
+  /(?<!\b(?:spent|paid|bought|mua(?: (?:đồ|do|hàng|hang))?)) (?:ở|tại|với|tháng|thang|at|with) .*/i;
+const subjectOf = (note: string | null) => noteKey(note?.normalize('NFC').replace(besides, ''));
 
 const bySubject = new WeakMap<readonly Txn[], ReadonlyMap<string, readonly Txn[]>>();
 
@@ -64,9 +68,19 @@ function lastCategoriesOf(note: string, { txnWindow, me }: Books): readonly (str
   return chosen.slice(0, 2).map((row) => row.category_id);
 }
 
-/** Money that is said to come in is not spent, and between friends the same name stands for both ways. */
-const isMeantAgain = ({ kind, system_key: key }: Category, heard: TxnKind) =>
-  (kind === heard || heard === 'expense') && !['lend', 'borrow', 'collect_debt'].includes(key ?? '');
+/**
+ * Money that is said to come in is not spent. Between friends the same name stands for both ways, and so does interest: that
+ * of a card is paid.
+ */
+function isMeantAgain(
+  { kind, system_key: key }: Category,
+  heard: QuickEntryParse,
+  { walletById }: Books,
+): boolean {
+  const byCard = walletById.get(heard.walletId ?? '')?.kind === 'credit_card';
+  const bothWays = ['lend', 'borrow', 'collect_debt', ...(byCard ? ['interest'] : [])];
+  return (kind === heard.kind || heard.kind === 'expense') && !bothWays.includes(key ?? '');
+}
 
 /** A sentence is read with the categories of the wallet that it names, else with those of the form's. */
 export function readSentence(
@@ -97,7 +111,7 @@ export function readSentence(
     // "Ck" may be anything, once this and once that; the same twice in a row holds against what a word means to others.
     const isMeant = last === former || (!read.categoryId && !former);
     const again = withChosenCategory({ ...read, categoryId: null }, isMeant ? last : null, {
-      categories: categories.filter((category) => isMeantAgain(category, read.kind)),
+      categories: categories.filter((category) => isMeantAgain(category, read, books)),
     });
     return again.categoryId && !read.debtId ? again : withChosenCategory(read, read.likelyId, { categories });
   };

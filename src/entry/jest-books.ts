@@ -48,6 +48,7 @@ books.categories = books.myCategories = [
   category('lunch'),
   category('coffee', { name: null, default_key: 'coffee' }),
   category('salary', { kind: 'income', system_key: 'salary' }),
+  category('interest', { kind: 'income', system_key: 'interest' }),
   category('invest', { system_key: 'invest' }),
   category('withdraw', { kind: 'income', system_key: 'withdraw' }),
   category('refund', { kind: 'income', system_key: 'refund' }),
