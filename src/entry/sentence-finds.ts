@@ -5,7 +5,17 @@ import { withoutHashtags } from './hashtags';
 import { type Found, numerals, parseAmount } from './sentence-amount';
 import { isForLater, parseDate } from './sentence-date';
 import { vocabularyOf } from './sentence-hearing';
-import { blot, hearingOf, markUsed, noteOf, placesOf, without, type Word, wordsOf } from './sentence-typed';
+import {
+  blot,
+  hearingOf,
+  markUsed,
+  noteOf,
+  placesOf,
+  without,
+  withoutOpening,
+  type Word,
+  wordsOf,
+} from './sentence-typed';
 import { isConnector, type NamedWallet, payersAmong, type QuickWallet, walletsIn } from './sentence-wallets';
 import { QUICK_CONNECTORS, QUICK_DATE_WORDS, QUICK_NUMBER_WORDS, QUICK_WALLET_WORDS } from './sentence-words';
 
@@ -60,14 +70,12 @@ const isLeading = ({ typed }: Word, next: Word) =>
 /** "12/3" may also be a price and how many there were. */
 const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 
-/** "Mới Nam trả tiền cơm" tells who paid as "Nam trả tiền cơm" does. */
-const toldBy = (words: readonly Word[]) => noteOf(words).replace(/^(?:(?:nay|mới|moi|vừa|vua|đã|da) )+/i, '');
+const toldBy = (words: readonly Word[]) => withoutOpening(noteOf(words));
 
 const walletWords = new Set(
-  [...QUICK_WALLET_WORDS, 'quẹt', 'chuyển', 'ck', 'đã', 'trả', 'paid'].flatMap((word) => [
-    word,
-    foldForSearch(word),
-  ]),
+  [...QUICK_WALLET_WORDS, 'tín', 'dụng', 'credit', 'quẹt', 'chuyển', 'ck', 'đã', 'trả', 'paid'].flatMap(
+    (word) => [word, foldForSearch(word)],
+  ),
 );
 
 /** After the price "quẹt thẻ VPBank" and "Chase card" only tell which wallet it was, and leave no word for the note. */

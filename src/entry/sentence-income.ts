@@ -4,7 +4,7 @@ import type { FoundAmount } from './sentence-amount';
 import { categoryIn, type QuickCategory } from './sentence-category';
 import { isGift, isGivenOn } from './sentence-giver';
 import { everyWord, type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
-import type { Word } from './sentence-typed';
+import { type Word, withoutOpening } from './sentence-typed';
 import {
   QUICK_COST_WORDS,
   QUICK_INCOME_WORDS,
@@ -97,10 +97,11 @@ const givenToThuIn = listenFor(['đưa thu', 'gửi thu', 'biếu thu', 'tặng 
 export function isGot(words: readonly Word[], amount: FoundAmount, unused: Hearing): boolean {
   // "Mẹ gửi: 3tr", "3tr mẹ gửi" and "mới mẹ gửi 3tr" say the same as "mẹ gửi 3tr".
   const hear: Hearing = (vocabulary) =>
-    unused(vocabulary)
-      .replace(/^(\|+) ([^|]+)$/, '$2 $1')
-      .replace(/^(?:(?:nay|da|vua|moi) )+/, '')
-      .replace(/(?<=[a-z_])(?:[:,]| -)(?= \|)/, '');
+    withoutOpening(
+      unused(vocabulary)
+        .replace(/^(\|+) ([^|]+)$/, '$2 $1')
+        .replace(/(?<=[a-z_])(?:[:,]| -)(?= \|)/, ''),
+    );
   return (
     isCredited(hear) ||
     isGift(hear) ||

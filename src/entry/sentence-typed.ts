@@ -103,3 +103,7 @@ export function noteOf(words: readonly Word[]): string {
   // "£10 on lunch"
   return words[0]?.used ? note.replace(/^(?:on|for) /i, '') : note;
 }
+
+/** "Mới Nam trả tiền cơm" and "I just paid my Visa" tell no more than "Nam trả tiền cơm" and "paid my Visa". */
+export const withoutOpening = (said: string) =>
+  said.replace(/^(?:(?:nay|mới|moi|vừa|vua|đã|da|(?:i|we)(?:['’]ve)?(?: just)?) )+/i, '');

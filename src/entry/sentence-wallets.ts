@@ -151,13 +151,13 @@ function allNamed(words: readonly Word[], hear: Hearing, wallets: readonly Quick
   );
   const isFound = ({ id }: QuickWallet) => found.some((other) => other.id === id);
   const nicknames = new Map(wallets.map((wallet) => [wallet, nicknamesIn(whole, wallet)]));
-  /** None that another wallet has, too, unless that is a card which is named already. */
+  /** None that another wallet has, too, unless that is a card which is named already, and this is none. */
   const isOnlyOf = (wallet: QuickWallet, name: string) =>
     wallets.every(
       (each) =>
         each === wallet ||
         !nicknames.get(each)?.includes(name) ||
-        (each.kind === 'credit_card' && isFound(each)),
+        (each.kind === 'credit_card' && wallet.kind !== 'credit_card' && isFound(each)),
     );
   const nickname = (wallet: QuickWallet) => {
     const left = blot(whole, found);

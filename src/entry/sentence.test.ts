@@ -772,6 +772,8 @@ test.each([
   ['trả lãi nợ Visa 200k', 'expense', 'Visa', null],
   ['credit card payment 120 Visa', 'transfer', null, 'Visa'],
   ['paid credit card 120 from checking', 'transfer', null, 'Visa'],
+  ["I've just paid my Visa 120", 'transfer', null, 'Visa'],
+  ['I withdrew 120', 'transfer', null, 'Tiền mặt'],
   ['thanh toán sao kê Visa 5 triệu', 'transfer', null, 'Visa'],
   ['paid Visa statement balance 500 from VCB', 'transfer', 'VCB', 'Visa'],
   ['paid Visa in full 500 from VCB', 'transfer', 'VCB', 'Visa'],
@@ -905,6 +907,7 @@ test.each([
 test.each([
   ['gas 21 visa 8821', 'gas', 21, 'Chase Visa 8821'],
   ['chase 4410 gas 21', 'gas', 21, 'Chase Visa 4410'],
+  ['gas 21 credit card visa 8821', 'gas', 21, 'Chase Visa 8821'],
   ['gas 21 visa', 'gas visa', 21, null],
   ['quà tết 2027 500k', 'quà tết 2027', 500_000, null],
 ])('cards of one bank are told apart by their last digits: %s', (text, note, amount, walletId) => {
