@@ -23,8 +23,8 @@ afterAll(() => backend.close());
 const now = new Date();
 const monthsAgo = (months: number, date: number) =>
   new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - months, date)).toISOString().slice(0, 10);
-const month = { start: monthsAgo(2, 1), end: monthsAgo(1, 0) };
-const day = monthsAgo(2, 5);
+const month = { start: monthsAgo(1, 1), end: monthsAgo(0, 0) };
+const day = monthsAgo(1, 5);
 
 async function signUp() {
   const email = `person${++people}@example.com`;

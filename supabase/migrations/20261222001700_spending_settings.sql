@@ -32,32 +32,38 @@ language sql stable rows 10 security definer set search_path = '' as $$
   where family.id = private.my_family() and settings.include_in_wealth and settings.data_currency = family.base_currency
 $$;
 
--- Average income and spending of a month, over the latest complete months in which anything was recorded. A month in which the
--- books began after its first week does not count, nor does money that only changes its place; of a repaid debt only the
--- interest does.
+-- Average income and spending of a month, over the latest complete months in which the books were kept throughout: not those in
+-- which they began after the first week or ended before the last one, nor the month after an empty one, whose adjustments make up
+-- for that, too. Money that only changes its place does not count; of a repaid debt only the interest does.
 create function public.hf_family_flow_avg(p_months integer default 3)
 returns table (members integer, opted_in integer, months integer, avg_income numeric, avg_expense numeric)
 language sql stable security definer set search_path = '' as $$
   with this_month as (
     select date_trunc('month', private.today())::date as start
-  ), counted as (
+  ), entries as (
     select entry.occurred_on as day, date_trunc('month', entry.occurred_on) as month, entry.kind,
-      case when category.system_key = 'debt_repay' then entry.debt_interest else entry.amount end as amount
+      case
+        when category.system_key in ('borrow', 'collect_debt', 'withdraw', 'card_payment', 'invest', 'lend') then 0
+        when category.system_key = 'debt_repay' then entry.debt_interest
+        else entry.amount
+      end as amount
     from this_month, public.hf_transactions as entry
     -- Only the app's own have a system key. Unsaid, this reads the categories of everybody there is.
     left join public.hf_categories as category on category.id = entry.category_id and category.owner_id is null
     where entry.owner_id = any (array(select user_id from private.flow_sharers())) and entry.in_wealth and not entry.parted
       and entry.kind <> 'transfer'
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on < start
-      and coalesce(category.system_key, '')
-        not in ('borrow', 'collect_debt', 'withdraw', 'card_payment', 'invest', 'lend')
-  ), books as (
-    select min(day) as begun from counted where amount > 0
+  ), sums as (
+    select month, min(day) as begun, max(day) as ended,
+      sum(amount) filter (where kind = 'income') as income, sum(amount) filter (where kind = 'expense') as expense,
+      lag(month) over (order by month) as earlier, lead(month, 1, (select start from this_month)) over (order by month) as later
+    from entries group by month
   ), latest as (
-    select sum(amount) filter (where kind = 'income') as income, sum(amount) filter (where kind = 'expense') as expense
-    from counted, books
-    where amount > 0 and (month > begun or extract(day from begun) <= 7)
-    group by month order by month desc limit greatest(p_months, 0)
+    select income, expense from sums
+    where (income > 0 or expense > 0)
+      and coalesce(earlier = month - interval '1 month', begun < month + interval '7 days')
+      and (later = month + interval '1 month' or ended >= month + interval '1 month' - interval '7 days')
+    order by month desc limit greatest(p_months, 0)
   )
   select
     (select count(*)::int from public.family_members where family_id = private.my_family() and user_id is not null),

@@ -386,22 +386,22 @@ describe('categories, tags and plans', () => {
       (await db.asPerson(anna, (ask) => ask(`select * from hf_family_flow_avg(3)`)))[0];
     const none = { members: 2, opted_in: 0, months: 0, avg_income: 0, avg_expense: 0 };
     // Of the month in which the books begin the first weeks are missing.
-    await add(5, { p_amount: 2 }, 20);
+    await add(4, { p_amount: 2 }, 20);
     assert.deepEqual(await average(), none);
     await db.call(anna, 'hf_save_settings', { p_include_in_wealth: true });
     assert.deepEqual(await average(), { ...none, opted_in: 1 });
-    await add(2, { p_kind: 'income', category: 'salary', p_amount: 300 });
-    await add(2, { p_amount: 100 });
-    await add(4, { p_amount: 50 });
-    await add(4, {
+    await add(1, { p_kind: 'income', category: 'salary', p_amount: 300 });
+    await add(1, { p_amount: 100 });
+    await add(3, { p_amount: 50 });
+    await add(3, {
       p_amount: 60,
       category: 'debt_repay',
       p_debt_link: true,
       p_debt_liability: loan,
       p_debt_interest: 10,
     });
-    await add(3, { p_amount: 999, category: 'invest' });
-    await add(2, { p_amount: 999, p_in_wealth: false });
+    await add(2, { p_amount: 999, category: 'invest' });
+    await add(1, { p_amount: 999, p_in_wealth: false });
     await add(-2, { p_amount: 999 });
     assert.deepEqual(await average(), {
       members: 2,
@@ -410,6 +410,10 @@ describe('categories, tags and plans', () => {
       avg_income: 150,
       avg_expense: 80,
     });
+    // Before and after months without entries the books are incomplete, too.
+    await add(6, { p_amount: 2 });
+    await add(4, { p_amount: 2 }, 1);
+    assert.equal((await average())?.months, 2);
     // Amounts of two currencies are no sum.
     await db.admin(`update hf_user_settings set data_currency = 'EUR' where user_id = $1`, [anna]);
     assert.deepEqual(await average(), none);
