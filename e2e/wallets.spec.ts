@@ -179,6 +179,8 @@ test('merging categories and tags loses no entry, and every report names the sam
   await expect(page.getByText('Total spending').locator('..')).toContainText('80,000 ₫');
   await page.goBack();
   await expect(page.getByText('Total spending').locator('..')).toContainText('500,000 ₫');
+  // Back leads to the row that was tapped, below the chart.
+  await expect(page.getByRole('button', { name: /^Đồ uống/ })).toBeInViewport({ ratio: 0.9 });
 
   await openScreen(page, `/transactions?from=${from}&to=${to}`);
   await expect(figureOf(page, 'Spending')).toHaveText('500,000 ₫');

@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
-import { useRef, useState } from 'react';
-import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { onWeekdays } from '@/core/calendar';
 import { useToday } from '@/core/present-day';
@@ -19,6 +19,7 @@ import { TransferBreakdown } from '@/spending-ui/reports/transfer-breakdown';
 import { WalletSheet } from '@/spending-ui/wallets/wallet-sheet';
 import { allDays, daysIn, daysText, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
 import { useBackUndoes } from '@/ui/back-undoes';
+import { usePageScroll } from '@/ui/page-scroll';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { TabBar } from '@/ui/tabs';
 import { spacing } from '@/ui/theme';
@@ -51,7 +52,7 @@ function BreakdownPage() {
   const select = (category: string | null) => show({ cat: category ?? undefined });
   const days = params.days ? daysIn(params.days) : allDays();
   const [choosingWallets, setChoosingWallets] = useState(false);
-  const page = useRef<ScrollViewInstance>(null);
+  const scroll = usePageScroll(selected ?? undefined, 0, tab);
   const weekdays = useWeekdayHeaderFilter(days, (chosen) => show({ days: daysText(chosen) || undefined }));
   const back = useBackUndoes(selected !== null, () => select(null));
 
@@ -72,7 +73,7 @@ function BreakdownPage() {
           ...back,
         }}
       />
-      <PageScrollView ref={page} contentContainerStyle={styles.page}>
+      <PageScrollView {...scroll} contentContainerStyle={styles.page}>
         <PeriodFilter
           value={range}
           onChange={({ start: from, end: to, preset }) => show({ from, to, preset })}
@@ -100,10 +101,7 @@ function BreakdownPage() {
                 kind={tab}
                 weekdays={days}
                 selected={selected}
-                onSelect={(category) => {
-                  select(category);
-                  if (category !== null) page.current?.scrollTo({ y: 0, animated: true });
-                }}
+                onSelect={select}
               />
             )}
           </EntriesGate>
