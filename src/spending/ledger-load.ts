@@ -2,6 +2,7 @@ import { fieldOf } from '@/core/field-of';
 import { isMissingFn } from '@/core/older-databases';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { ask, expected } from '@/core/server-functions';
+import { compareText } from '@/core/sorting';
 import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 
@@ -88,7 +89,7 @@ async function fetchLists(userId: string): Promise<LedgerLists> {
     wallets: succeeded(walletLists(lists.wallets ?? [], lists.figures, lists.members ?? [], userId)),
     categories: succeeded(lists.categories ?? []),
     categoryScopes: succeeded(scopeMapOf(lists.category_wallets ?? [])),
-    tags: succeeded(lists.tags ?? []),
+    tags: succeeded((lists.tags ?? []).sort((a, b) => compareText(a.name, b.name))),
     funds: succeeded(lists.funds ?? []),
     budgets: succeeded((lists.budgets ?? []).map(budgetFromRow)),
     currencyPending: succeeded(currencyPendingIn(lists.currency)),

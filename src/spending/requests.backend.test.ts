@@ -215,7 +215,7 @@ test('tags', async () => {
   const [a, b, c] = tags.map((tag) => tag.id);
   expect(await given(mergeTags({ ids: [a ?? '', b ?? ''], name: 'People', color: 'rose' }))).toBe(1);
   const typed = tags.at(-1)!;
-  expect(await given(saveTag({ ...typed, name: 'Car' }))).toEqual({ ...typed, name: 'Car' });
+  expect(await given(saveTag({ ...typed, name: 'car' }))).toEqual({ ...typed, name: 'car' });
   await given(deleteTag(c ?? ''));
   expect(await given(fetchTags())).toHaveLength(7);
 });
