@@ -95,6 +95,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     ),
     raisesDebt: () => <Hint text={t('flow.debtLink.borrowHint')} />,
     payableCards: () => <PayableCards cards={facts.payableCards} onPay={(id) => change(payingCard(id))} />,
+    othersCard: () => <Hint text={t('flow.debtLink.othersCard', { name: facts.othersCard?.name ?? '' })} />,
     interest: () => (
       <Field label={t('flow.debtLink.interest')} hint={t('flow.debtLink.interestHint')}>
         <MoneyInput value={form.interest} onChangeText={(interest) => change({ interest })} placeholder="0" />

@@ -1,4 +1,5 @@
 import { asset } from '@/core/jest-rows';
+import { wallet } from '@/spending/jest-rows';
 
 import { allowedChanges, canSave, factsOf, rowsOf } from './entry-facts';
 import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
@@ -77,6 +78,17 @@ test.each([
   ],
 ] satisfies [string, Partial<EntryForm>, string][])('%s has the rows that it needs', (_name, form, shown) => {
   expect(rows(form)).toBe(shown);
+});
+
+test('a repayment may be for a card that somebody else shares, whose debt goes down elsewhere', () => {
+  const card = wallet("Minh's card", { owner_id: 'minh', liability_id: "Minh's card" });
+  const ledger = { ...books, wallets: [...books.wallets, card] };
+  const repaid = { categoryId: 'repay' };
+  expect([
+    rows(repaid, null, false, ledger),
+    rows({ ...repaid, debtId: 'loan' }, null, false, ledger),
+    rows(repaid, null, false, { ...ledger, canWrite: false }),
+  ]).toEqual(['category debt payableCards othersCard', 'category debt interest', 'category payableCards']);
 });
 
 test('an entry from before its wallet was made may be in the balance already', () => {

@@ -73,6 +73,8 @@ export type EntryFacts = {
   toldAsset: Asset | null;
   /** Cards that are better paid by a transfer than as a loan. */
   payableCards: readonly Wallet[];
+  /** A card whose wallet somebody else shares: what it owes goes down only in the wealth ledger. */
+  othersCard: Wallet | null;
   /** Made after the day of a new entry, with a balance that may contain it already. */
   youngerWallet: Wallet | null;
   /** The entry would change closed books on this side; what leaves them as they are may always be saved. */
@@ -152,6 +154,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   });
   const repays = route.kind === 'loan' && route.dir === 'Payment';
   const followed = new Set([...cardDebts, ...wallets.flatMap(({ liability_id: card }) => card ?? [])]);
+  const paysUnlinked = !stored && repays && !debtId;
   const amount = amountOf(form, books, stored);
   const interest = repays ? moneyInputToNumber(form.interest) : 0;
   const chosen = liabilities.find(({ id }) => id === debtId);
@@ -208,7 +211,9 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     heldByCard,
     debtToldSince: paidThatDay || Boolean(moved && mayContain(moved)),
     toldAsset: goesInto && mayContain(goesInto) ? goesInto : null,
-    payableCards: stored || !repays || debtId ? [] : payableCardWallets(books.writableWallets, me, walletId),
+    payableCards: paysUnlinked ? payableCardWallets(books.writableWallets, me, walletId) : [],
+    othersCard:
+      (paysUnlinked && wallets.find(({ liability_id, owner_id }) => liability_id && owner_id !== me)) || null,
     youngerWallet: stored ? null : youngerWalletOf(form, books),
     closedAsset: closed && ownWallet && isInvest && invest.mode !== 'none',
     closedDebt:
@@ -248,6 +253,7 @@ export type EntryRow =
   | 'raisesDebt'
   | 'cardDebt'
   | 'payableCards'
+  | 'othersCard'
   | 'interest'
   | 'interestTooBig'
   | 'overpays'
@@ -295,6 +301,7 @@ export function rowsOf(
     ['raisesDebt', loan && route.dir === 'Charge' && facts.debtId !== null && !readOnly && !tied],
     ['cardDebt', route.kind === 'card'],
     ['payableCards', facts.payableCards.length > 0],
+    ['othersCard', canWrite && facts.othersCard !== null],
     ['interest', loan && route.dir === 'Payment' && facts.debtId !== null && !readOnly],
     ['interestTooBig', facts.interestTooBig],
     ['overpays', facts.overpays !== null],
