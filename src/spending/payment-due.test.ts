@@ -86,6 +86,21 @@ test.each<[string, string, Case]>([
     { today: '2025-07-02', paid: [says('Rent', '2025-05-29')] },
   ],
   [
+    'after one of somebody else',
+    '2025-06-30',
+    { today: '2025-06-30', paid: ['2025-05-30', { ...paidOn('2025-06-30'), owner_id: 'minh' }] },
+  ],
+  [
+    'after one of somebody else for the whole family',
+    '2025-07-30',
+    {
+      today: '2025-06-30',
+      share_kind: 'family',
+      paid: ['2025-05-30', { ...says('theirs 2025-06-30', '2025-06-30'), owner_id: 'minh' }],
+      last: '2025-06-30',
+    },
+  ],
+  [
     'after one of another subscription of this name',
     '2025-06-30',
     { today: '2025-06-30', paid: ['2025-05-30', says('other 2025-06-30', '2025-06-30')] },

@@ -63,20 +63,22 @@ export function isPaying(text: string, key: string): boolean {
 
 /**
  * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
- * paid the due next to it. Where the schedule has changed since, it has paid nothing after the date that it names.
+ * paid the due next to it. Where the schedule has changed since, it has paid nothing after the date that it names. What others
+ * use, too, anybody may have paid; their entries can only name subscriptions of their own.
  */
 function paidDues(
-  { id, name, amount: price }: Subscription,
+  { id, name, owner_id: owner, amount: price, share_kind: usedBy }: Subscription,
   entries: readonly Payment[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
   const key = billKey(name);
   const paid = new Map<string | undefined, string>();
-  for (const { kind, note, bill, amount, pays, occurred_on: day } of entries) {
-    const [payee, named] = pays?.split(' ') ?? [];
+  for (const { kind, note, bill, amount, owner_id, pays, occurred_on: day } of entries) {
+    const isOwn = owner_id === owner;
+    const [payee, named] = (isOwn && pays?.split(' ')) || [];
     const isNamed = () => [note, bill].some((said) => said && isPaying(said, key));
     const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && isNamed();
-    if (kind === 'income' || !isPayment) continue;
+    if (kind === 'income' || (usedBy === 'personal' && !isOwn) || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
   }

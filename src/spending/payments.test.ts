@@ -26,17 +26,11 @@ test.each<[string | null, string | null, bill: string | undefined]>([
   ['food', 'sữa', undefined],
   ['canteen', 'ăn', undefined],
 ])('under "%s" the note %p may pay the bill %p', (category_id, note, bill) => {
-  const [payment] = paymentsAmong([txn('2025-03-09', 500, { category_id, note })], categories, t, 'me');
+  const [payment] = paymentsAmong([txn('2025-03-09', 500, { category_id, note })], categories, t);
   expect(payment?.bill).toBe(bill);
 });
 
-test.each([
-  ['a drink', 'food', 'nước', 'me', 0],
-  // A home has one water bill, but everybody a phone.
-  ['the water', 'water', 'đóng tiền nước', 'minh', 1],
-  ['another phone', 'phone', 'điện thoại', 'minh', 0],
-  ['films', null, 'Netflix', 'minh', 0],
-])('%s of the household pays as many bills as it should', (_, category_id, note, owner_id, count) => {
-  const entry = txn('2025-03-09', 500, { category_id, note, owner_id });
-  expect(paymentsAmong([entry], categories, t, 'me')).toHaveLength(count);
+test('a drink pays no water bill', () => {
+  const entry = txn('2025-03-09', 500, { category_id: 'food', note: 'nước' });
+  expect(paymentsAmong([entry], categories, t)).toEqual([]);
 });

@@ -1,4 +1,3 @@
-import { useApp } from '@/core/app-state';
 import { type Translate, useText } from '@/i18n/text';
 
 import { countCategories } from './category-tree';
@@ -7,18 +6,14 @@ import { categoryLabelOf, useCategoryParents } from './labels';
 import { billKey, isPaying, type Payment } from './payment-due';
 import type { Category, Txn } from './records';
 
-/** Of each of these a home has one: whoever paid it has paid it for all. */
-const OF_THE_HOME = ['electricity', 'water', 'internet', 'rent'];
-
 /**
- * The entries that may have paid a bill of `me`. Where the note says no more than the category, the name of that also tells what
+ * The entries that may have paid a bill. Where the note says no more than the category, the name of that also tells what
  * was paid: "điện" under "Tiền điện".
  */
 export function paymentsAmong(
   rows: readonly Txn[],
   categories: readonly Category[],
   t: Translate,
-  me: string,
 ): Payment[] {
   const byId = new Map(categories.map((category) => [category.id, category]));
   function isIn(id: string | null, families: readonly string[]): boolean {
@@ -48,9 +43,8 @@ export function paymentsAmong(
   }
 
   return rows.flatMap((row) => {
+    if (isBought(row)) return [];
     const bill = billOf(row);
-    const isOurs = row.owner_id === me || OF_THE_HOME.includes(bill?.default_key ?? '');
-    if (!isOurs || isBought(row)) return [];
     return bill ? { ...row, bill: categoryLabelOf(t, bill) } : row;
   });
 }
@@ -58,9 +52,8 @@ export function paymentsAmong(
 /** The entries that may have paid a subscription. */
 export function usePayments(from: string, to: string): HfTxns & { rows: readonly Payment[] } {
   const t = useText();
-  const me = useApp().session?.user.id ?? '';
   const { categories } = useHf();
   const txns = useHfTxns(from, to);
   const rows = countCategories(txns.rows, useCategoryParents());
-  return { ...txns, rows: paymentsAmong(rows, categories, t, me) };
+  return { ...txns, rows: paymentsAmong(rows, categories, t) };
 }

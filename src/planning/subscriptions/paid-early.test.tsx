@@ -1,4 +1,3 @@
-import type { Session } from '@supabase/supabase-js';
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import { succeeded } from '@/core/outcome';
@@ -19,7 +18,6 @@ const TODAY = '2025-03-10';
 beforeAll(() => fixToday(TODAY));
 afterAll(() => fixToday());
 
-const app = { session: { user: { id: 'me' } } as Session };
 const films = subscription('Films', 9, '2025-03-12');
 const categories = [category('bills', { default_key: 'bills' }), category('Power', { parent_id: 'bills' })];
 const txnWindow = {
@@ -40,7 +38,7 @@ test('what is due soon and paid already is not announced', async () => {
       changes={[]}
       today={TODAY}
     />,
-    { app, ledger: { categories, txnWindow } },
+    { ledger: { categories, txnWindow } },
   );
   await fireEvent.press(screen.getByRole('button'));
   expect(screen.getAllByText(/^Due soon: /)).toHaveLength(1);
@@ -54,7 +52,7 @@ test('another cycle begins with the payment after the one that has been made', a
   const sheet = (
     <SubscriptionSheet visible subscription={films} onClose={() => {}} onSaved={async () => {}} />
   );
-  await openTestScreen(sheet, { app, ledger: { txnWindow } });
+  await openTestScreen(sheet, { ledger: { txnWindow } });
   await fireEvent.press(screen.getByText(t('flow.subs.cycle.yearly')));
   await fireEvent.press(screen.getByText(t('common.save')));
   await waitFor(() => expect(save).toHaveBeenCalledWith(expect.objectContaining({ nextDue: '2025-04-12' })));
