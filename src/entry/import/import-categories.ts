@@ -14,10 +14,12 @@ const FILE_NAMES: Readonly<Partial<Record<string, readonly string[]>>> = {
   water: ['Water Bill', 'Hóa đơn nước'],
   internet: ['Internet Bill', 'Hóa đơn internet'],
   phone_bill: ['Hóa đơn điện thoại'],
+  rent: ['Rentals'],
   transport: ['Transportation', 'Di chuyển'],
   health: ['Health & Fitness', 'Sức khỏe'],
   education: ['Giáo dục'],
   pets: ['Vật nuôi'],
+  other_expense: ['Other Expense', 'Các chi phí khác'],
 };
 
 export function categoryKey(kind: TxnKind, name: string): string {
