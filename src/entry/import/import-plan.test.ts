@@ -35,7 +35,15 @@ test('the wallets of a file, their categories and their entries', () => {
     '31/01/2024;;5;Bank;',
   );
   expect(plan.wallets).toEqual([
-    { name: 'Bank', opening: 0, rows: 4, total: 18, firstDate: '2024-01-31', lastDate: '2024-01-31' },
+    {
+      name: 'Bank',
+      opening: 0,
+      rows: 4,
+      total: 18,
+      firstDate: '2024-01-31',
+      lastDate: '2024-01-31',
+      since: '2024-01-31',
+    },
     {
       name: 'Cash',
       opening: 1_000_000,
@@ -43,6 +51,7 @@ test('the wallets of a file, their categories and their entries', () => {
       total: 799_999.5,
       firstDate: '2024-01-01',
       lastDate: '2024-01-06',
+      since: '2024-01-05',
     },
   ]);
   // There is no system category "lend" here, so "Loan" becomes an own one.
@@ -295,6 +304,21 @@ test('a newer file goes on from a starting balance that somebody has put right, 
   const ruleAfter = (first: string) =>
     landing && balanceRuleOf(landing, { names: nothing, since: new Map([['1', first]]), said: nothing });
   expect(['2024-05-31', '2024-06-01', '2024-06-02'].map(ruleAfter)).toEqual(['goesOn', 'goesOn', 'today']);
+});
+
+test('a newer file goes on from the former one, unless it is the first to tell the starting balance', () => {
+  const { wallets } = planOf('01/06/2024;Initial Balance;100;Cash;', '20/06/2024;Food;-5;Cash;');
+  const ruleAfter = (first: string, opening_balance: number) => {
+    const [landing] = landingsOf(wallets, [wallet('1', { name: 'Cash', opening_balance })], new Set());
+    const former = { names: new Map([['1', 'Cash']]), since: new Map([['1', first]]), said: new Map() };
+    return landing && balanceRuleOf(landing, former);
+  };
+  expect([
+    ruleAfter('2024-06-20', 100),
+    ruleAfter('2024-06-20', 0),
+    // The former one began later.
+    ruleAfter('2024-06-21', 100),
+  ]).toEqual(['goesOn', 'file', 'file']);
 });
 
 test('what somebody said that a wallet held goes before the balance of a file', () => {

@@ -25,6 +25,8 @@ export type MlPlanWallet = {
   total: number;
   firstDate: string;
   lastDate: string;
+  /** The day of its first entry; null when there are only initial balances. */
+  since: string | null;
 };
 
 type MlPlanCategory = { kind: CategoryKind; name: string };
@@ -93,11 +95,13 @@ function walletsOf(rows: readonly MlRow[]): Map<string, MlPlanWallet> {
       total: 0,
       firstDate: row.date,
       lastDate: row.date,
+      since: null,
     };
     wallets.set(nameKey(name), wallet);
     wallet.rows += 1;
     wallet.total = exact(wallet.total + row.amount);
     if (isInitialBalance(row)) wallet.opening = exact(wallet.opening + row.amount);
+    else if (wallet.since === null || row.date < wallet.since) wallet.since = row.date;
     if (row.date < wallet.firstDate) wallet.firstDate = row.date;
     if (row.date > wallet.lastDate) wallet.lastDate = row.date;
   }

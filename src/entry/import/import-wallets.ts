@@ -129,9 +129,9 @@ export function saidUntil(into: Wallet, said: FormerImports['said']): string | u
 }
 
 /**
- * The file knows best, unless somebody has said what the wallet held, or emptied it before they archived it, it begins later
- * than an earlier import, or knows nothing of the starting balance that the wallet has, or of the wallet itself. `keeps` is
- * what the person chose, if they did.
+ * The file knows best, unless somebody has said what the wallet held, or emptied it before they archived it, an earlier import
+ * has brought its beginning, or it knows nothing of the starting balance that the wallet has, or of the wallet itself: what was
+ * recorded here between two imports is in no file. `keeps` is what the person chose, if they did.
  */
 export function balanceRuleOf(
   { wallet, into }: MlLanding,
@@ -140,15 +140,17 @@ export function balanceRuleOf(
 ): BalanceRule {
   if (!into) return 'file';
   const [former, known] = [since.get(into.id), said.get(into.id)];
-  const isLater = former !== undefined && former < wallet.firstDate;
+  const isBegun = former !== undefined && wallet.since !== null && former <= wallet.since;
+  // The former file may have begun without one.
+  const tellsStart = wallet.opening !== 0 && into.opening_balance === 0;
   const isOther = startsOtherwise(wallet, into, names) || isSuccessor(wallet.name, into, names);
   const isSaid = known !== undefined && (former !== undefined || !isOutdated(wallet, into, known));
-  const isKept = keeps ?? (isSaid || isLater || isOther || isEmptied(into));
+  const isKept = keeps ?? (isSaid || (isBegun && !tellsStart) || isOther || isEmptied(into));
   if (!isKept) return 'file';
   // A first file that ends on the day on which somebody said it brings nothing new.
   const goesOn = known
     ? (former === undefined ? addDays(known, 1) : known) < wallet.lastDate
-    : isLater || isEmptied(into) || former === wallet.firstDate;
+    : isBegun || isEmptied(into);
   return goesOn ? 'goesOn' : 'today';
 }
 

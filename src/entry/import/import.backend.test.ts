@@ -125,6 +125,30 @@ test('a newer file adds only what is new, also to wallets that were renamed or a
   expect(balances).not.toHaveProperty('Old bank');
 });
 
+test('what was recorded here between two files still counts', async () => {
+  const file = [
+    'Date;Category;Amount;Note;Wallet',
+    '01/02/2024;Initial Balance;500;;Main',
+    '03/02/2024;Food;-10;;Main',
+    '03/02/2024;Food;-20;;Aside',
+  ];
+  await importFile(file.join('\n'));
+  const { wallets } = await given(fetchWallets(me));
+  const [main, aside] = ['Main', 'Aside'].map((wanted) => wallets.find(({ name }) => name === wanted)!.id);
+  const moved = {
+    id: null,
+    kind: 'transfer',
+    amount: 100,
+    occurredOn: '2024-02-05',
+    note: '',
+    tags: [],
+  } as const;
+  await given(saveTransaction({ ...moved, walletId: main!, toWalletId: aside! }));
+  const newer = [...file, '06/02/2024;Food;-3;;Main'].join('\n');
+  for (const imported of [1, 0])
+    expect(await importFile(newer)).toMatchObject({ imported, balances: { Main: 387, Aside: 80 } });
+});
+
 test('an archived wallet that was empty goes on from there, and what was moved out of it does not come back', async () => {
   const file = [
     'Date;Category;Amount;Note;Wallet',
