@@ -60,9 +60,10 @@ const shortName = (wallet: QuickWallet) =>
   fullName(wallet).replace(wallet.kind === 'ewallet' ? /^vi (?=.)/ : /^vi (?=tien mat$)/, '');
 
 const cashNames = ['tiền mặt', 'tm', 'cash'];
+const cardNames = ['thẻ tín dụng', 'credit card'];
 const kindNames: Partial<Record<Wallet['kind'], readonly string[]>> = {
   cash: cashNames,
-  credit_card: ['thẻ tín dụng', 'credit card'],
+  credit_card: cardNames,
 };
 /** Heard beside the names of wallets. */
 const kindWords = [...Object.values(kindNames).flat(), 'quẹt thẻ', 'cà thẻ'];
@@ -72,12 +73,13 @@ const ewalletNames = /\b(?:momo|zalo ?pay|paypal|venmo)\b/;
 
 /**
  * A new wallet is one of cash until somebody says otherwise, which many forget for "Vietcombank" and "MoMo". Cash is drawn
- * from these all the same, and never into them.
+ * from these all the same, and never into them. And a credit card that came from another app is kept as a bank account.
  */
 export function ofItsKind(wallet: QuickWallet): QuickWallet {
-  const isCalled = (names: readonly string[]) => names.some((name) => placeOf(fullName(wallet), name) >= 0);
-  const isAccount =
-    wallet.kind === 'cash' && isCalled(QUICK_BANKS.flat()) && !isCalled(cashNames.map(foldForSearch));
+  const isCalled = (names: readonly string[]) =>
+    names.some((name) => placeOf(fullName(wallet), foldForSearch(name)) >= 0);
+  if (wallet.kind === 'bank' && isCalled(cardNames)) return { ...wallet, kind: 'credit_card' };
+  const isAccount = wallet.kind === 'cash' && isCalled(QUICK_BANKS.flat()) && !isCalled(cashNames);
   return isAccount ? { ...wallet, kind: ewalletNames.test(fullName(wallet)) ? 'ewallet' : 'bank' } : wallet;
 }
 
@@ -260,11 +262,11 @@ export function sidesOf(
 ): { from?: NamedWallet | undefined; to?: NamedWallet | undefined } {
   const reached = named.length > 1 ? reachedAmong(note, named) : undefined;
   const target = toppedUp(named, payers, topUpIn(hear)) ?? reached;
-  const from = target ? named.find((wallet) => wallet !== target) : sourceOf(named, payers);
+  const from = target ? [...payers, ...named].find((wallet) => wallet !== target) : sourceOf(named, payers);
   const moves =
     feeIn(hear) < 0 &&
     (reached !== undefined || transferWordIn(others) >= 0 || isLed(hear(everyWord), named));
-  return { from, to: moves ? named.find((wallet) => wallet !== from) : undefined };
+  return { from, to: moves ? (target ?? named.find((wallet) => wallet !== from)) : undefined };
 }
 
 /**

@@ -983,6 +983,18 @@ test.each([
   expect(parse(text, known)).toMatchObject({ kind: 'transfer', walletId, toWalletId });
 });
 
+test.each([
+  ['trả thẻ tín dụng 5tr', null],
+  ['trả thẻ 5tr', null],
+  ['trả thẻ tín dụng 5tr vcb', 'Vietcombank'],
+  // Beside an account that is called like the bank
+  ['trả thẻ vib 5tr từ vcb', 'Vietcombank'],
+])('a credit card that is kept as a bank account is paid off like one: %s', (text, walletId) => {
+  const bank = (name: string) => ({ id: name, name, kind: 'bank' }) as const;
+  const known = { wallets: ['Vietcombank', 'VIB', 'Thẻ tín dụng VIB'].map(bank), categories };
+  expect(parse(text, known)).toMatchObject({ kind: 'transfer', walletId, toWalletId: 'Thẻ tín dụng VIB' });
+});
+
 test('a wallet is heard with its accents, and says nothing of kind and category when it pays', () => {
   const known = (...names: string[]) => names.map((name) => ({ id: name, name }));
   const others = [category('Đầu tư', 'invest'), category('Tiền lãi', 'interest', 'income')];
