@@ -149,6 +149,11 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'rent t6/2025 + t7' })] },
   ],
   [
+    'paid by a sentence that names the quarter',
+    '2025-07-30',
+    { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Rent Q2' })] },
+  ],
+  [
     'paid by a sentence that has another word for the rent',
     '2025-07-30',
     { today: '2025-06-30', name: 'Tiền trọ', paid: [txn('2025-06-30', 900, { note: 'đóng tiền nhà' })] },

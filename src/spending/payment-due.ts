@@ -36,9 +36,9 @@ const SMALLEST_PAYMENT = 1 / 5;
 const PAYING =
   /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|for|the) )?$/;
 
-/** And after it: "Tiền trọ tháng 2", "tiền điện t3/2025", "Rent for May"; "Tiền nhà Q7" is the rent of another flat. */
+/** And after it: "tiền điện t3/2025", "School fees Q2", "Rent for May"; but "Tiền nhà Q7" is the rent of a flat in a district. */
 const PAID =
-  /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|t\d+|\d+ thang|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?)(?:[\d/+&,. t-]|va|thang)*)?$/;
+  /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|t\d+|q[1-4]\b|\d+ thang|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?)(?:[\d/+&,. t-]|va|thang)*)?$/;
 
 /** What a bill is for, whichever month it is of and whatever people call it: "tiền trọ" and "thuê nhà" are the rent. */
 export const billKey = remembered((text) =>
