@@ -6,6 +6,9 @@ const composed = (text: string) => text.normalize('NFC');
 
 const letter = String.raw`[\p{L}\p{Nd}_]`;
 
+/** Looked for first: what tags a person may mean is costly to tell, and each keystroke asks. */
+const hasSign = (text: string) => /[#＃]/.test(text);
+
 /** A pattern for what people type when they mean a tag: "đà lạt", "da lat" and "dalat" for "Đà Lạt", but no "ăn" for "An". */
 function typedFor(name: string): string {
   return Array.from(composed(name), (sign) => {
@@ -40,7 +43,7 @@ function tagOf(typed: string, known: readonly string[]): string {
 
 /** The tags of a text without their "#", each once, as it was written first. `known` are those that the person has. */
 export function extractHashtags(text: string | null | undefined, known: readonly string[] = []): string[] {
-  if (!text || !/[#＃]/.test(text)) return [];
+  if (!text || !hasSign(text)) return [];
   const tags = new Map<string, string>();
   for (const [, typed = ''] of composed(text).matchAll(hashtagAmong(known))) {
     const tag = tagOf(typed, known);
@@ -64,5 +67,5 @@ export function withoutPhrases(note: string, tags: readonly string[]): string {
 }
 
 export function withoutHashtags(text: string, known: readonly string[] = []): string {
-  return composed(text).replace(hashtagAmong(known), ' ');
+  return hasSign(text) ? composed(text).replace(hashtagAmong(known), ' ') : composed(text);
 }
