@@ -110,7 +110,7 @@ test('the model sees names only, and its answer is checked', async () => {
             date: '0026-12-22',
             note: 'x'.repeat(300),
           },
-          { kind: 'expense', amount: 12, currency: 'USD' },
+          { kind: 'expense', amount: 12, currency: 'other' },
           { kind: 'gift', amount: 10, wallet: 7, to_wallet: -1, category: 'id-of-food', date: '2026-02-30' },
           { kind: 'expense', amount: '45000' },
           { kind: 'expense', amount: 1e13 },
@@ -119,10 +119,7 @@ test('the model sees names only, and its answer is checked', async () => {
         ],
       }),
     );
-  const { status, items } = await ask(
-    { ...entries, action: 'receipt', text: '', image: '/9j/AAAA' },
-    settings,
-  );
+  const { status, items } = await ask(entries, settings);
   const list = items as unknown[];
   assert.deepEqual([status, list.length], ['ok', 50]);
   const none = { wallet_id: null, to_wallet_id: null, category_id: null, date: null };
@@ -136,26 +133,21 @@ test('the model sees names only, and its answer is checked', async () => {
       date: '2026-12-22',
       note: 'Pho',
     },
-    // A receipt is an expense, whatever is printed on it.
-    { ...none, kind: 'expense', amount: 5e6, wallet_id: 'id-of-bank', note: 'x'.repeat(200) },
+    {
+      ...none,
+      kind: 'transfer',
+      amount: 5e6,
+      wallet_id: 'id-of-bank',
+      to_wallet_id: 'id-of-cash',
+      note: 'x'.repeat(200),
+    },
     { ...none, kind: 'expense', amount: 10, note: '' },
   ]);
-
   const { url, headers, body } = world.asked.at(-1)!;
   assert.equal(url.pathname, '/client/v4/accounts/account/ai/v1/chat/completions');
   assert.equal(headers.authorization, 'Bearer token');
-  assert.match(body, /Cash.*Bank.*Food.*Salary.*data:image\/jpeg;base64,\/9j\/AAAA/s);
+  assert.match(body, /Sunday\W+2026-12-20.*Cash.*Bank.*Food.*Salary/s);
   assert.doesNotMatch(body, /id-of|example\.com/);
-
-  const [, moved] = (await ask(entries, settings)).items as object[];
-  assert.deepEqual(moved, {
-    ...none,
-    kind: 'transfer',
-    amount: 5e6,
-    wallet_id: 'id-of-bank',
-    to_wallet_id: 'id-of-cash',
-    note: 'x'.repeat(200),
-  });
 
   world.answers[host] = () =>
     completion(
@@ -171,6 +163,57 @@ test('the model sees names only, and its answer is checked', async () => {
     { name: 'SJC gold', value: 160e6, category: 'Gold', start_date: '2024-03-01', note: '' },
     { name: 'Boat', value: 1, category: 'Cash', start_date: null, note: '' },
   ]);
+});
+
+test('the entries of a receipt come to what was paid', async () => {
+  const receipt = {
+    currency: 'VND',
+    date: '2026-12-20',
+    wallet: 2,
+    parts: [
+      { category: 1, note: 'Market: rice', amounts: [120_000, 35_000, -5000] },
+      { category: 0, note: 'Market: pan', amounts: [150_000] },
+      { category: 0, note: 'Market: bag', amounts: [33_333] },
+    ],
+  };
+  const read = async (found: object | string, currency = 'VND') => {
+    world.answers[host] = () => completion(typeof found === 'string' ? found : JSON.stringify(found));
+    const photo = { ...entries, action: 'receipt', text: '', image: '/9j/AAAA', currency };
+    return (await ask(photo, settings)).items as { amount: number }[];
+  };
+  const amounts = async (...question: Parameters<typeof read>) =>
+    (await read(...question)).map(({ amount }) => amount);
+
+  // Without a total they are what the lines say; with one they share the discount.
+  assert.deepEqual(await amounts({ items: [{ ...receipt, total: 0 }] }), [150_000, 150_000, 33_333]);
+  assert.deepEqual(await amounts({ items: [{ ...receipt, total: 300_000 }] }), [135_000, 135_000, 30_000]);
+  assert.deepEqual(await amounts({ items: [{ ...receipt, total: 300_000, parts: [] }] }), [300_000]);
+  const dollars = { total: 10, parts: [1, 1, 1].map((amount) => ({ amounts: [amount] })) };
+  assert.deepEqual(await amounts({ items: [dollars] }, 'USD'), [3.33, 3.34, 3.33]);
+  assert.match(world.asked.at(-1)!.body, /data:image\/jpeg;base64,\/9j\/AAAA/);
+  // A receipt is an expense, whatever is printed on it.
+  const [entry] = await read({ items: [{ ...receipt, kind: 'transfer', to_wallet: 1, total: 0 }] });
+  assert.deepEqual(entry, {
+    kind: 'expense',
+    amount: 150_000,
+    wallet_id: 'id-of-bank',
+    to_wallet_id: null,
+    category_id: 'id-of-food',
+    date: '2026-12-20',
+    note: 'Market: rice',
+  });
+  // In a fence, with the thousands as they are printed.
+  const fenced =
+    '```json\n{"items": [{"total": 1.245.000, "parts": [{"note": "1.250 kg", "amounts": [45.000]}]}]}\n```';
+  const [weighed] = await read(fenced);
+  assert.deepEqual(weighed, {
+    ...entry,
+    amount: 1_245_000,
+    wallet_id: null,
+    category_id: null,
+    date: null,
+    note: '1.250 kg',
+  });
 });
 
 test('an answer that cannot be read is a failure, and no word of it is logged', async () => {

@@ -1,6 +1,7 @@
 import { isRecord, notConfigured, reply, serving } from '../_shared/serving.ts';
 import { askModel, assetCategories } from './model.ts';
 import { pastDateOf, questionOf, type Question } from './question.ts';
+import { entriesOf } from './receipt.ts';
 
 const refusals: Record<string, number> = {
   disabled: 403,
@@ -70,6 +71,7 @@ export default serving(async ({ body, database, settings, host }) => {
   const items = answer
     .filter(isRecord)
     .filter(({ currency }) => !currency || currency === question.currency)
+    .flatMap((item) => (question.action === 'receipt' ? entriesOf(item, question.currency) : [item]))
     .map((item) => (question.action === 'assets' ? assetOf(item, question) : entryOf(item, question)))
     .filter((item) => item)
     .slice(0, 50);

@@ -52,7 +52,7 @@ export function questionOf(body: Record<string, unknown>): Question | null {
   const wallets = listOf(body.wallets, isWallet, 100);
   if (action !== 'txns' && action !== 'receipt' && action !== 'assets') return null;
   if (!isShort(text, 4000) || !isDate(today) || !isShort(lang, 10) || !isShort(policy, 40)) return null;
-  if (!categories || !wallets || !isShort(currency, 3)) return null;
+  if (!categories || !wallets || typeof currency !== 'string' || !/^[A-Z]{3}$/.test(currency)) return null;
   // Every JPEG begins with these letters in base64.
   const photo = typeof image === 'string' && image.startsWith('/9j/') ? image : null;
   if (action === 'receipt' ? !photo : text.trim() === '') return null;
