@@ -74,6 +74,18 @@ test('a receipt becomes three entries, each stored once', async ({ page, backend
     { amount: 64_000, note: 'Gạo', wallet: { name: 'Tiền mặt' } },
     before,
   ]);
+
+  // A phone short of memory loads the page again after its camera. Without a tap nothing opens there, and nothing says so;
+  // here what the test asks of the page would count as a tap, and an unseen chooser close by itself.
+  await page.addInitScript(() => {
+    Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } });
+  });
+  page.on('filechooser', () => {});
+  const asked = page.waitForResponse('**/rpc/ai_status');
+  await page.goto('/flow/ai-entry?photo=camera');
+  await asked;
+  await settled(page);
+  await expect(page.getByRole('button', { name: 'Take a photo' })).toBeEnabled();
 });
 
 test('an asset whose answer was lost keeps none of the others from being made', async ({ page, backend }) => {
