@@ -2,16 +2,29 @@ import { addDays, dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { nextOpenDue, PAID_AHEAD_DAYS } from '@/spending/payment-due';
+import { nextOpenDue, PAID_AHEAD_DAYS, type Payment } from '@/spending/payment-due';
 import { usePayments } from '@/spending/payments';
 import type { Subscription } from '@/spending/records';
 import { activeOn } from '@/spending/subscription-schedule';
 
-/** When the next payment is due that has not been made; until the entries are read none counts as made. */
-export function useNextDue(): (subscription: Subscription) => string {
+/** When the next payment is due that has not been made. */
+export type NextDue = (subscription: Subscription) => string;
+
+/** Goes through the entries once for each subscription, however many cards ask. */
+function nextDueAfter(entries: readonly Payment[], today: string): NextDue {
+  const dues = new WeakMap<Subscription, string>();
+  return (subscription) => {
+    const due = dues.get(subscription) ?? nextOpenDue(subscription, entries, today);
+    dues.set(subscription, due);
+    return due;
+  };
+}
+
+/** Until the entries are read none counts as made. */
+export function useNextDue(): NextDue {
   const today = useToday();
   const { rows } = usePayments(addDays(today, -PAID_AHEAD_DAYS), today);
-  return (subscription) => nextOpenDue(subscription, rows, today);
+  return nextDueAfter(rows, today);
 }
 
 /** So many days before a payment it is marked. */
@@ -20,11 +33,10 @@ const SOON_DAYS = 3;
 export type DueText = { text: string; soon: boolean };
 
 /** When the next payment is due: "Due today", "In 5 days · 12/03/2025". */
-export function useNextDueText(): (subscription: Subscription) => DueText {
+export function useNextDueText(nextDue: NextDue): (subscription: Subscription) => DueText {
   const t = useText();
   const today = useToday();
   const dateText = useDateFormat();
-  const nextDue = useNextDue();
   return (subscription) => {
     const next = nextDue(subscription);
     const days = dayNum(next) - dayNum(today);
@@ -36,12 +48,11 @@ export function useNextDueText(): (subscription: Subscription) => DueText {
 }
 
 /** The same, or since when no payment follows any more. */
-export function useDueText(): (subscription: Subscription) => DueText {
+export function useDueText(nextDue: NextDue): (subscription: Subscription) => DueText {
   const t = useText();
   const today = useToday();
   const dateText = useDateFormat();
-  const nextDue = useNextDue();
-  const nextDueText = useNextDueText();
+  const nextDueText = useNextDueText(nextDue);
   return (subscription) => {
     const { cancelled_on: end } = subscription;
     if (!end || activeOn(subscription, nextDue(subscription))) return nextDueText(subscription);

@@ -9,6 +9,7 @@ import * as requests from '@/spending/planning-requests';
 import { subscriptionSummary } from '@/spending/subscription-costs';
 import { WINDOW_END } from '@/spending/txn-window';
 
+import { useNextDue } from './due-text';
 import { SubscriptionInsights } from './subscription-insights';
 import { SubscriptionSheet } from './subscription-sheet';
 
@@ -31,15 +32,16 @@ const txnWindow = {
 
 test('what is due soon and paid already is not announced', async () => {
   const subscriptions = [films, ...['Music', 'Power'].map((name) => subscription(name, 9, '2025-03-12'))];
-  await openTestScreen(
+  const Insights = () => (
     <SubscriptionInsights
       subscriptions={subscriptions}
       summary={subscriptionSummary(subscriptions, [], TODAY)}
       changes={[]}
       today={TODAY}
-    />,
-    { ledger: { categories, txnWindow } },
+      nextDue={useNextDue()}
+    />
   );
+  await openTestScreen(<Insights />, { ledger: { categories, txnWindow } });
   await fireEvent.press(screen.getByRole('button'));
   expect(screen.getAllByText(/^Due soon: /)).toHaveLength(1);
   expect(screen.getByText(/^Due soon: Music/)).toBeOnTheScreen();

@@ -13,7 +13,7 @@ import { Icon, type IconName } from '@/ui/icon';
 import { useRoomForWords } from '@/ui/large-text';
 import { chartCategorical, chartOther, colors, radius, spacing, text } from '@/ui/theme';
 
-import { useNextDue } from './due-text';
+import type { NextDue } from './due-text';
 import { SubscriptionDonut } from './subscription-donut';
 
 type SubscriptionHeroProps = {
@@ -21,10 +21,11 @@ type SubscriptionHeroProps = {
   subscriptions: readonly Subscription[];
   summary: SubscriptionOverview;
   today: string;
+  nextDue: NextDue;
 };
 
 /** What all active subscriptions cost together, and each one's part of it. */
-export function SubscriptionHero({ subscriptions, summary, today }: SubscriptionHeroProps) {
+export function SubscriptionHero({ subscriptions, summary, today, nextDue }: SubscriptionHeroProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { money } = useApp();
@@ -34,7 +35,6 @@ export function SubscriptionHero({ subscriptions, summary, today }: Subscription
       ? { ...slice, name: t('flow.subs.otherSlice'), color: chartOther }
       : { ...slice, name: nameById.get(slice.id) ?? '', color: chartCategorical[place] ?? chartOther },
   );
-  const nextDue = useNextDue();
   const nearest = nearestDue(subscriptions, today, nextDue);
   return (
     <Card style={styles.hero}>

@@ -8,7 +8,7 @@ import type { Subscription } from '@/spending/records';
 import type { PriceChange, SubscriptionDue, SubscriptionOverview } from '@/spending/subscription-costs';
 import { type InsightItem, Insights } from '@/spending-ui/insights-box';
 
-import { useNextDue } from './due-text';
+import type { NextDue } from './due-text';
 
 /** In all, and of one sort. */
 const MOST = 5;
@@ -22,14 +22,20 @@ type SubscriptionInsightsProps = {
   /** Newest first. */
   changes: readonly PriceChange[];
   today: string;
+  nextDue: NextDue;
 };
 
 /** What is new about the next payments: a dearer month, changed prices, what is due this week. */
-export function SubscriptionInsights({ subscriptions, summary, changes, today }: SubscriptionInsightsProps) {
+export function SubscriptionInsights({
+  subscriptions,
+  summary,
+  changes,
+  today,
+  nextDue,
+}: SubscriptionInsightsProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { money } = useApp();
-  const nextDue = useNextDue();
   const { thisMonth, nextMonth, nextMonthExtra, nextMonthPricier } = summary;
 
   function ofNextMonth(): InsightItem[] {

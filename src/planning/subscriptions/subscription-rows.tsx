@@ -9,16 +9,18 @@ import { FitText } from '@/ui/fit-text';
 import { useRoomForName } from '@/ui/large-text';
 import { colors, spacing, text } from '@/ui/theme';
 
-import { useDueText } from './due-text';
+import { type NextDue, useDueText } from './due-text';
 import { useSubscriptionLook } from './use-subscription-look';
 
+export type SubscriptionRowsProps = { subscriptions: readonly Subscription[]; nextDue: NextDue };
+
 /** Each with its price and its next payment; a tap opens it. */
-export function SubscriptionRows({ subscriptions }: { subscriptions: readonly Subscription[] }) {
+export function SubscriptionRows({ subscriptions, nextDue }: SubscriptionRowsProps) {
   const t = useText();
   const router = useRouter();
   const { money } = useApp();
   const lookOf = useSubscriptionLook();
-  const dueText = useDueText();
+  const dueText = useDueText(nextDue);
   return (
     <View>
       {subscriptions.map((subscription, place) => {

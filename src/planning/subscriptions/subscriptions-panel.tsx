@@ -6,7 +6,6 @@ import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
 import { fetchSubscriptions, type SubscriptionLists } from '@/spending/planning-requests';
-import type { Subscription } from '@/spending/records';
 import { priceChanges, subscriptionSummary, withCurrentPrices } from '@/spending/subscription-costs';
 import { activeOn } from '@/spending/subscription-schedule';
 import { Card } from '@/ui/card';
@@ -19,10 +18,11 @@ import { SkeletonScreen } from '@/ui/skeleton';
 import { Split } from '@/ui/split';
 import { colors, spacing, text } from '@/ui/theme';
 
+import { useNextDue } from './due-text';
 import { SubscriptionCalendar } from './subscription-calendar';
 import { SubscriptionHero } from './subscription-hero';
 import { SubscriptionInsights } from './subscription-insights';
-import { SubscriptionRows } from './subscription-rows';
+import { SubscriptionRows, type SubscriptionRowsProps } from './subscription-rows';
 import { SubscriptionSheet } from './subscription-sheet';
 
 /** The person's subscriptions: what they cost, when they are due, and a way to enter another. */
@@ -55,12 +55,14 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
   const active = priced.filter((subscription) => activeOn(subscription, day));
   const cancelled = priced.filter((subscription) => !activeOn(subscription, day));
   const summary = subscriptionSummary(priced, prices, day);
+  const nextDue = useNextDue();
   const insights = (
     <SubscriptionInsights
       subscriptions={priced}
       summary={summary}
       changes={priceChanges(subs, prices)}
       today={day}
+      nextDue={nextDue}
     />
   );
 
@@ -77,7 +79,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
         {tab === 'calendar' ? (
           <SubscriptionCalendar subs={subs} prices={prices} today={day} />
         ) : active.length > 0 ? (
-          <SubscriptionRows subscriptions={active} />
+          <SubscriptionRows subscriptions={active} nextDue={nextDue} />
         ) : (
           <Text style={text.muted}>{t('flow.subs.noActive')}</Text>
         )}
@@ -90,7 +92,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
             a11y={t('flow.subs.add')}
             onPress={onAdd}
           />
-          {cancelled.length > 0 && <Cancelled subscriptions={cancelled} />}
+          {cancelled.length > 0 && <Cancelled subscriptions={cancelled} nextDue={nextDue} />}
         </>
       )}
     </View>
@@ -106,7 +108,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
     <Split
       left={
         <View style={styles.column}>
-          <SubscriptionHero subscriptions={priced} summary={summary} today={day} />
+          <SubscriptionHero subscriptions={priced} summary={summary} today={day} nextDue={nextDue} />
           {insights}
         </View>
       }
@@ -116,7 +118,7 @@ function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
 }
 
 /** Folded away until somebody looks for one. */
-function Cancelled({ subscriptions }: { subscriptions: readonly Subscription[] }) {
+function Cancelled({ subscriptions, nextDue }: SubscriptionRowsProps) {
   const t = useText();
   const [open, setOpen] = useState(false);
   return (
@@ -128,7 +130,7 @@ function Cancelled({ subscriptions }: { subscriptions: readonly Subscription[] }
       />
       {open && (
         <Card>
-          <SubscriptionRows subscriptions={subscriptions} />
+          <SubscriptionRows subscriptions={subscriptions} nextDue={nextDue} />
         </Card>
       )}
     </View>

@@ -12,7 +12,7 @@ import type { QuickAddPrefill } from '@/entry/entry-form';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
-import { useNextDueText } from '@/planning/subscriptions/due-text';
+import { useNextDue, useNextDueText } from '@/planning/subscriptions/due-text';
 import { PriceHistory } from '@/planning/subscriptions/price-history';
 import { SubscriptionActions } from '@/planning/subscriptions/subscription-actions';
 import { SubscriptionSheet } from '@/planning/subscriptions/subscription-sheet';
@@ -158,7 +158,7 @@ function Facts({ subscription, price, today: day }: FactsProps) {
   const { money } = useApp();
   const { categoryById } = useHf();
   const categoryLabel = useCategoryLabel();
-  const nextDueText = useNextDueText();
+  const nextDueText = useNextDueText(useNextDue());
   const { cycle, cancelled_on: end, share_kind: shareKind, shared_with: sharedWith } = subscription;
   const category = categoryById.get(subscription.category_id ?? '');
   return (
