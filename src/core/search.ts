@@ -24,6 +24,6 @@ export function matchesSearch(fields: readonly (string | null | undefined)[], qu
 }
 
 /** What people write for something: "🐷 Heo đất" is "Heo đất" to them. A picture alone stands for itself. */
-export function spokenName(name: string): string {
-  return name.replace(/\s*[\uFE0F\p{So}\p{Sk}\p{Cf}]+\s*/gu, ' ').trim() || name;
-}
+export const spokenName = remembered(
+  (name) => name.replace(/\s*[\uFE0F\p{So}\p{Sk}\p{Cf}]+\s*/gu, ' ').trim() || name,
+);

@@ -1,3 +1,4 @@
+import { remembered } from '@/core/remembered';
 import { foldForSearch, spokenName } from '@/core/search';
 import { nameKey } from '@/spending/name-key';
 
@@ -10,13 +11,13 @@ const letter = String.raw`[\p{L}\p{Nd}_]`;
 const hasSign = (text: string) => /[#＃]/.test(text);
 
 /** A pattern for what people type when they mean a tag: "đà lạt", "da lat" and "dalat" for "Đà Lạt", but no "ăn" for "An". */
-function typedFor(name: string): string {
-  return Array.from(composed(name), (sign) => {
+const typedFor = remembered((name) =>
+  Array.from(composed(name), (sign) => {
     const plain = foldForSearch(sign);
     const signs = plain.length === 1 ? sign + plain : sign;
     return plain === '' ? ' ?' : `[${signs.replace(/[\\\]^-]/g, String.raw`\$&`)}]`;
-  }).join('');
-}
+  }).join(''),
+);
 
 /** A picture in the name of a tag is seldom typed. */
 const namesOf = (tag: string) => [tag, spokenName(tag)];

@@ -1,3 +1,4 @@
+import { remembered } from '@/core/remembered';
 import { foldForSearch } from '@/core/search';
 
 // Sentences are compared without accents, as many people type them. But "ăn" is no wallet "An", "về" no "vé" and
@@ -7,10 +8,10 @@ const accents = /[\u0300-\u036f]/g;
 const letters = /[\p{L}\p{M}]+/gu;
 
 /** The same for "hoà" and "hòa". */
-function spellingOf(word: string): string {
+const spellingOf = remembered((word) => {
   const apart = word.normalize('NFD').toLowerCase();
   return apart.replace(accents, '') + (apart.match(accents) ?? []).sort().join('');
-}
+});
 
 /** The spellings that are heard. */
 export type Vocabulary = Pick<ReadonlySet<string>, 'has'>;
@@ -18,8 +19,12 @@ export type Vocabulary = Pick<ReadonlySet<string>, 'has'>;
 /** Of somebody who knows every word: a name that is not in what they hear is in nobody's. */
 export const everyWord: Vocabulary = { has: () => true };
 
+/** Spelt out when first asked, which many never are: thousands of words would hold up the start. */
 export function vocabularyOf(phrases: readonly string[]): Vocabulary {
-  return new Set(phrases.flatMap((phrase) => phrase.normalize('NFC').match(letters) ?? []).map(spellingOf));
+  let spellings: ReadonlySet<string> | undefined;
+  const spell = () =>
+    new Set(phrases.flatMap((phrase) => phrase.normalize('NFC').match(letters) ?? []).map(spellingOf));
+  return { has: (spelling) => (spellings ??= spell()).has(spelling) };
 }
 
 /** Whether a name is made of words of this vocabulary alone. */
@@ -32,18 +37,20 @@ export function heardIn(typed: string, vocabulary: Vocabulary): string {
   if (apart.search(accents) < 0) return foldForSearch(typed);
   return foldForSearch(
     typed.normalize('NFC').replace(letters, (word) => {
-      const known = word.normalize('NFD').search(accents) < 0 || vocabulary.has(spellingOf(word));
+      const spelling = spellingOf(word);
+      const known = spelling.search(accents) < 0 || vocabulary.has(spelling);
       return known ? word : '_'.repeat(foldForSearch(word).length);
     }),
   );
 }
 
+const isInWord = (text: string, at: number) =>
+  at < text.length && /(?:[a-z\d_]|[a-z]\.)[a-z\d_]$/.test(text.slice(Math.max(0, at - 2), at + 1));
+
 /** Where a phrase stands in a folded text as whole words, or −1. "コーヒー450" are two, "booking.com" is one. */
 export function placeOf(text: string, phrase: string): number {
-  const isInWord = (at: number) =>
-    at < text.length && /(?:[a-z\d_]|[a-z]\.)[a-z\d_]$/.test(text.slice(Math.max(0, at - 2), at + 1));
   for (let at = text.indexOf(phrase); at >= 0; at = text.indexOf(phrase, at + 1))
-    if (!isInWord(at) && !isInWord(at + phrase.length)) return at;
+    if (!isInWord(text, at) && !isInWord(text, at + phrase.length)) return at;
   return -1;
 }
 
@@ -53,9 +60,10 @@ export type Hearing = (vocabulary: Vocabulary) => string;
 /** Gives the place of the first of these phrases in a sentence, or −1. */
 export function listenFor(phrases: readonly string[]): (hear: Hearing) => number {
   const vocabulary = vocabularyOf(phrases);
-  const folded = phrases.map(foldForSearch);
+  let folded: readonly string[] | undefined;
   return (hear) => {
     const sentence = hear(vocabulary);
+    folded ??= phrases.map(foldForSearch);
     const places = folded.map((phrase) => placeOf(sentence, phrase)).filter((place) => place >= 0);
     return places.length > 0 ? Math.min(...places) : -1;
   };

@@ -1,7 +1,8 @@
+import { remembered } from '@/core/remembered';
 import { foldForSearch } from '@/core/search';
 
 import type { Found } from './sentence-amount';
-import { heardIn, type Hearing } from './sentence-hearing';
+import { heardIn, type Hearing, type Vocabulary } from './sentence-hearing';
 
 // A sentence as it was typed, word by word, and what has been found in it.
 
@@ -22,8 +23,9 @@ const halfWidth = (text: string) =>
  * Without their accents "đô" is also "đổ" and "đồ", and "thứ 6 tới" a Friday evening. The South says "vô" for "vào"; "vo"
  * may be a wife.
  */
-export const plainWord = (typed: string) =>
-  halfWidth(typed).replace(/^đô$/i, 'dollar').replace(/^tới$/i, 'next').replace(/^vô$/i, 'vào');
+export const plainWord = remembered((typed) =>
+  halfWidth(typed).replace(/^đô$/i, 'dollar').replace(/^tới$/i, 'next').replace(/^vô$/i, 'vào'),
+);
 
 const eastern = String.raw`[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}ー]`;
 /** "昼ごはん1200円現金" is written without spaces. */
@@ -53,10 +55,16 @@ const joined = (words: readonly Word[], textOf: (word: Word) => string) =>
     .join('')
     .slice(1);
 
-export const hearingOf =
-  (words: readonly Word[]): Hearing =>
-  (vocabulary) =>
-    joined(words, ({ typed }) => heardIn(plainWord(typed), vocabulary));
+/** Each vocabulary is asked for again and again while a sentence is read. */
+export function hearingOf(words: readonly Word[]): Hearing {
+  const heard = new Map<Vocabulary, string>();
+  return (vocabulary) => {
+    const sentence =
+      heard.get(vocabulary) ?? joined(words, ({ typed }) => heardIn(plainWord(typed), vocabulary));
+    heard.set(vocabulary, sentence);
+    return sentence;
+  };
+}
 
 /** The sentence with what was found blotted out, everything else in its place. */
 export function blot(sentence: string, finds: readonly Found[]): string {

@@ -1,3 +1,4 @@
+import { remembered } from '@/core/remembered';
 import { foldForSearch, spokenName } from '@/core/search';
 import type { Wallet } from '@/spending/records';
 
@@ -71,16 +72,22 @@ const kindWords = [...Object.values(kindNames).flat(), 'quẹt thẻ', 'cà th�
 /** What is drawn from these goes to a bank as often as into the purse. */
 const ewalletNames = /\b(?:momo|zalo ?pay|paypal|venmo)\b/;
 
+/** The banks in the name of a wallet, each by all that it is called. */
+const banksIn = remembered((name) =>
+  QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0)),
+);
+
 /**
  * A new wallet is one of cash until somebody says otherwise, which many forget for "Vietcombank" and "MoMo". Cash is drawn
  * from these all the same, and never into them. And a credit card that came from another app is kept as a bank account.
  */
 export function ofItsKind(wallet: QuickWallet): QuickWallet {
+  const name = fullName(wallet);
   const isCalled = (names: readonly string[]) =>
-    names.some((name) => placeOf(fullName(wallet), foldForSearch(name)) >= 0);
+    names.some((each) => placeOf(name, foldForSearch(each)) >= 0);
   if (wallet.kind === 'bank' && isCalled(cardNames)) return { ...wallet, kind: 'credit_card' };
-  const isAccount = wallet.kind === 'cash' && isCalled(QUICK_BANKS.flat()) && !isCalled(cashNames);
-  return isAccount ? { ...wallet, kind: ewalletNames.test(fullName(wallet)) ? 'ewallet' : 'bank' } : wallet;
+  const isAccount = wallet.kind === 'cash' && banksIn(name).length > 0 && !isCalled(cashNames);
+  return isAccount ? { ...wallet, kind: ewalletNames.test(name) ? 'ewallet' : 'bank' } : wallet;
 }
 
 const expectant = QUICK_CONNECTORS.map(foldForSearch).join('|');
@@ -103,7 +110,7 @@ function spellingsOf(wallet: QuickWallet): readonly string[] {
   const name = fullName(wallet)
     .replace(/[^\p{L}\p{M}\p{N}]+/gu, ' ')
     .trim();
-  const byBank = QUICK_BANKS.flatMap((called) => {
+  const byBank = banksIn(name).flatMap((called) => {
     const bank = called.find((each) => each !== name && placeOf(name, each) >= 0);
     return bank ? called.map((other) => name.replace(bank, other)) : [];
   });
@@ -126,7 +133,7 @@ function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
   const name = fullName(wallet);
   const isOthers = wallet.my_role !== undefined && wallet.my_role !== 'owner';
   if (isOthers || wallet.exclude_from_total || isFund.test(name)) return [];
-  const banks = QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0)).flat();
+  const banks = banksIn(name).flat();
   const accounts = accountNames.flatMap(([word, said]) =>
     placeOf(name, word) >= 0 ? (said.exec(sentence) ?? []) : [],
   );
