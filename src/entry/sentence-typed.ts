@@ -114,4 +114,4 @@ export function noteOf(words: readonly Word[]): string {
 
 /** "Mới Nam trả tiền cơm" and "I just paid my Visa" tell no more than "Nam trả tiền cơm" and "paid my Visa". */
 export const withoutOpening = (said: string) =>
-  said.replace(/^(?:(?:nay|mới|moi|vừa|vua|đã|da|(?:i|we)(?:['’]ve)?(?: just)?) )+/i, '');
+  said.replace(/^(?:(?:nay|mới|moi|vừa|vua|đã|da|(?:i|we)(?:['’]ve)?(?: just)?|just(?= paid)) )+/i, '');

@@ -773,6 +773,7 @@ test.each([
   ['credit card payment 120 Visa', 'transfer', null, 'Visa'],
   ['paid credit card 120 from checking', 'transfer', null, 'Visa'],
   ["I've just paid my Visa 120", 'transfer', null, 'Visa'],
+  ['just paid my Visa 120', 'transfer', null, 'Visa'],
   ['I withdrew 120', 'transfer', null, 'Tiền mặt'],
   ['thanh toán sao kê Visa 5 triệu', 'transfer', null, 'Visa'],
   ['paid Visa statement balance 500 from VCB', 'transfer', 'VCB', 'Visa'],
