@@ -210,7 +210,13 @@ test('a sentence that names a wallet one may only look at is saved from the one 
 test('a sentence tells, too, that a wallet made since may contain the entry already, unless its balance was said since', async () => {
   fixToday('2025-03-09');
   const none = new Map<string, string>();
-  const former = { names: none, since: none, categories: none, said: new Map([['cash', '2025-03-07']]) };
+  const former = {
+    names: none,
+    since: none,
+    own: none,
+    categories: none,
+    said: new Map([['cash', '2025-03-07']]),
+  };
   jest.spyOn(importRequests, 'fetchFormerImports').mockResolvedValue(succeeded(former));
   // The stand-in has nobody signed in.
   const made = { owner_id: '', created_at: new Date(2025, 2, 9, 8).toISOString(), opening_balance: 50 };

@@ -46,6 +46,8 @@ export type FormerImports = {
   names: ImportNames;
   /** The day of the first entry that an import brought. */
   since: ReadonlyMap<string, string>;
+  /** The first day of what was recorded or corrected here. */
+  own: ReadonlyMap<string, string>;
   /** The last day of the time that is in what somebody has said the wallet held. */
   said: ReadonlyMap<string, string>;
   categories: ImportCategories;
@@ -66,6 +68,7 @@ export async function fetchFormerImports(): Promise<Outcome<FormerImports>> {
   return succeeded({
     names: textsOf('name'),
     since: textsOf('since'),
+    own: textsOf('own'),
     said: textsOf('said'),
     categories: new Map(Object.entries(categories)),
   });

@@ -137,7 +137,8 @@ begin
 end $$;
 
 -- What each wallet of the caller has to do with former files: what the last one called it, the day of the first entry that
--- one brought, and the last day of the time that is in what somebody said it held. Then the categories of these files.
+-- one brought, that of the first one recorded or corrected here, and the last day of the time that is in what somebody said it
+-- held. Then the categories of these files.
 create function public.hf_former_imports() returns jsonb
 language sql stable security definer set search_path = '' as $$
   select jsonb_build_object('categories', import_categories, 'wallets', (
@@ -145,6 +146,8 @@ language sql stable security definer set search_path = '' as $$
       'name', import_names ->> wallet.id::text,
       'since', (select min(occurred_on) from public.hf_transactions
         where wallet.id in (wallet_id, to_wallet_id) and imported_as is not null and import_names ? wallet.id::text),
+      'own', (select min(occurred_on) from public.hf_transactions
+        where wallet.id in (wallet_id, to_wallet_id) and (imported_as is null or typed_at is not null)),
       'said', private.said_until(wallet.id))), '{}')
     from public.hf_wallets as wallet where owner_id = user_id))
   from public.hf_user_settings where user_id = auth.uid()

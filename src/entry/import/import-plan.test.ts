@@ -302,23 +302,27 @@ test('a newer file goes on from a starting balance that somebody has put right, 
   const [landing] = landingsOf(wallets, [wallet('1', { name: 'Cash', opening_balance: 50 })], new Set());
   const nothing = new Map<string, string>();
   const ruleAfter = (first: string) =>
-    landing && balanceRuleOf(landing, { names: nothing, since: new Map([['1', first]]), said: nothing });
+    landing &&
+    balanceRuleOf(landing, { names: nothing, since: new Map([['1', first]]), own: nothing, said: nothing });
   expect(['2024-05-31', '2024-06-01', '2024-06-02'].map(ruleAfter)).toEqual(['goesOn', 'goesOn', 'today']);
 });
 
-test('a newer file goes on from the former one, unless it is the first to tell the starting balance', () => {
+test('a newer file goes on from what was recorded here, unless it is the first to tell the starting balance', () => {
   const { wallets } = planOf('01/06/2024;Initial Balance;100;Cash;', '20/06/2024;Food;-5;Cash;');
-  const ruleAfter = (first: string, opening_balance: number) => {
+  const ruleAfter = (first: string, opening_balance: number, recorded?: string) => {
     const [landing] = landingsOf(wallets, [wallet('1', { name: 'Cash', opening_balance })], new Set());
-    const former = { names: new Map([['1', 'Cash']]), since: new Map([['1', first]]), said: new Map() };
-    return landing && balanceRuleOf(landing, former);
+    const [names, since, own] = ['Cash', first, recorded].map((it) => new Map(it ? [['1', it]] : []));
+    return landing && balanceRuleOf(landing, { names: names!, since: since!, own: own!, said: new Map() });
   };
   expect([
-    ruleAfter('2024-06-20', 100),
-    ruleAfter('2024-06-20', 0),
+    ruleAfter('2024-06-20', 100, '2024-06-20'),
+    ruleAfter('2024-06-20', 0, '2024-06-20'),
     // The former one began later.
-    ruleAfter('2024-06-21', 100),
-  ]).toEqual(['goesOn', 'file', 'file']);
+    ruleAfter('2024-06-21', 100, '2024-06-20'),
+    // What was corrected in the other app since is right in the file alone.
+    ruleAfter('2024-06-20', 100),
+    ruleAfter('2024-06-20', 100, '2024-06-21'),
+  ]).toEqual(['goesOn', 'file', 'file', 'file', 'file']);
 });
 
 test('what somebody said that a wallet held goes before the balance of a file', () => {
@@ -326,7 +330,7 @@ test('what somebody said that a wallet held goes before the balance of a file', 
   const ruleAfter = (said?: string, first?: string) => {
     const [landing] = landingsOf(wallets, [wallet('1', { name: 'Cash', balance: -3 })], new Set());
     const [of, since] = [said, first].map((day) => new Map(day ? [['1', day]] : []));
-    return landing && balanceRuleOf(landing, { names: new Map(), since: since!, said: of! });
+    return landing && balanceRuleOf(landing, { names: new Map(), since: since!, own: new Map(), said: of! });
   };
   expect([
     ruleAfter(),
@@ -346,7 +350,9 @@ test('a wallet keeps the balance it was made with when the file ends before that
     const into = wallet('1', { name: 'Cash', created_at: `${madeOn}T12:00:00Z`, opening_balance });
     const [landing] = landingsOf(wallets, [into], new Set());
     const of = new Map(said ? [['1', said]] : []);
-    return landing && balanceRuleOf(landing, { names: new Map(names), since: new Map(), said: of });
+    return (
+      landing && balanceRuleOf(landing, { names: new Map(names), since: new Map(), own: new Map(), said: of })
+    );
   };
   expect([
     ruleOf('2024-10-10', 70),

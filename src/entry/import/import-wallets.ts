@@ -129,13 +129,13 @@ export function saidUntil(into: Wallet, said: FormerImports['said']): string | u
 }
 
 /**
- * The file knows best, unless somebody has said what the wallet held, or emptied it before they archived it, an earlier import
- * has brought its beginning, or it knows nothing of the starting balance that the wallet has, or of the wallet itself: what was
- * recorded here between two imports is in no file. `keeps` is what the person chose, if they did.
+ * The file knows best, unless somebody has said what the wallet held, or emptied it before they archived it, or the file knows
+ * nothing of the starting balance that the wallet has, or of the wallet itself. After an earlier import it also lacks what came
+ * before its own beginning, and what was recorded here. `keeps` is what the person chose, if they did.
  */
 export function balanceRuleOf(
   { wallet, into }: MlLanding,
-  { names, since, said }: Omit<FormerImports, 'categories'>,
+  { names, since, own, said }: Omit<FormerImports, 'categories'>,
   keeps?: boolean,
 ): BalanceRule {
   if (!into) return 'file';
@@ -143,9 +143,12 @@ export function balanceRuleOf(
   const isBegun = former !== undefined && wallet.since !== null && former <= wallet.since;
   // The former file may have begun without one.
   const tellsStart = wallet.opening !== 0 && into.opening_balance === 0;
+  const recorded = own.get(into.id);
+  const lacksSome = recorded !== undefined && recorded <= wallet.lastDate && !tellsStart;
+  const isNewer = isBegun && (former < wallet.firstDate || lacksSome);
   const isOther = startsOtherwise(wallet, into, names) || isSuccessor(wallet.name, into, names);
   const isSaid = known !== undefined && (former !== undefined || !isOutdated(wallet, into, known));
-  const isKept = keeps ?? (isSaid || (isBegun && !tellsStart) || isOther || isEmptied(into));
+  const isKept = keeps ?? (isSaid || isNewer || isOther || isEmptied(into));
   if (!isKept) return 'file';
   // A first file that ends on the day on which somebody said it brings nothing new.
   const goesOn = known

@@ -149,6 +149,13 @@ test('what was recorded here between two files still counts', async () => {
     expect(await importFile(newer)).toMatchObject({ imported, balances: { Main: 387, Aside: 80 } });
 });
 
+test('a file sets right what was corrected in the other app since', async () => {
+  const file = ['Date;Category;Amount;Note;Wallet', '01/02/2024;Initial Balance;500;;Corrected'];
+  await importFile([...file, '03/02/2024;Food;-10;;Corrected'].join('\n'));
+  const corrected = [...file, '03/02/2024;Food;-100;;Corrected'].join('\n');
+  expect((await importFile(corrected)).balances.Corrected).toBe(400);
+});
+
 test('an archived wallet that was empty goes on from there, and what was moved out of it does not come back', async () => {
   const file = [
     'Date;Category;Amount;Note;Wallet',
