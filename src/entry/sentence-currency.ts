@@ -43,8 +43,8 @@ const currencies: readonly Called[] = [
   // Met on travels; no household reckons in them.
   {
     signs: String.raw`thb|฿|lak|khr|myr|rm|idr|rp|php|inr|twd|ntd|nt\$|chf|nzd|dkk|sek|nok|pln|czk|huf|aed|rs|₹|₺`,
-    words:
-      'baht|kip|riels?|ringgit|rupiah|dai te|pesos?|rupees?|francs?|kr|kron(?:a|e|er|or)|zloty|zł|koruna?|kc|forints?|lira|dirhams?|泰铢|泰銖|バーツ|바트|台币|台幣|新台币|新台幣|台湾ドル|대만달러',
+    // Many Vietnamese write "bath". Few baths cost thousands.
+    words: String.raw`baht|(?<=\d[.,]?\d{3} ?)bath|kip|riels?|ringgit|rupiah|dai te|pesos?|rupees?|francs?|kr|kron(?:a|e|er|or)|zloty|zł|koruna?|kc|forints?|lira|dirhams?|泰铢|泰銖|バーツ|바트|台币|台幣|新台币|新台幣|台湾ドル|대만달러`,
     codes: [],
   },
 ];

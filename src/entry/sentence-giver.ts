@@ -46,6 +46,8 @@ const received = [
   String.raw`${somebody} ${anyOf(sends)}(?: (?:khoan|${anyOf(takers)}))? tien (?!cho |${anyOf(relatives)} )`,
   // "Nam trả lại tiền cơm 50k", "Shopee hoàn 45k", "Grab trả về 1tr"; but not "liên hoan 200k"
   String.raw`${subject} (?:tra (?:lai|ve|tien hang)|(?<!lien )hoan(?: lai)?)(?: tien(?: [^ |]+){0,2})? \|`,
+  // "Nam chuyển lại 600k"; but "tiền cơm chuyển lại 40k" may have gone either way
+  String.raw`(?!tien )${subject} (?:chuyen(?: khoan)?|ck|gui|dua) lai(?: tien(?: [^ |]+){0,2})? \|`,
   // "Lan trả nợ 600k", but not "rút tiền trả nợ 600k"
   String.raw`(?!(?:[^ |]+ )?(?:tien|khoan|luong|chuyen) )${subject} tra no \|`,
   String.raw`(?:tien|qua|li xi) tu ${anyOf(relatives)}\b`,
@@ -106,7 +108,7 @@ const eitherWay = [
   String.raw`(?:wages|salary) for (?!(?:${monthNames}|overtime)$)[a-z]+$`,
   String.raw`(?:.* )?(?:reimbursed|owe[sd]?|(?<!tra )no (?:tien|minh|toi))\b`,
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes.
-  '.* tra (?:no|lai)$',
+  '.* (?:tra no|(?:tra|chuyen|ck|gui|dua) lai)$',
   // "Mua giày 450k mẹ cho", but not "bố mẹ cho"
   `(?!(?:tien )?(?:${anyOf(relatives)} )+${anyOf(gives)}$).*(?<!\\btien) ${anyOf(relatives)} (?:${anyOf(gives)}|tang|bieu)$`,
   // To whom something was sold, or for a friend

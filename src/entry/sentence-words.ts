@@ -441,8 +441,8 @@ export const QUICK_RETURN_WORDS = [
   ),
   ...phrases(`
     khách chuyển, khách ck, khách tip, khách boa, khách bo, khách mua, được trả, được hoàn, lấy lại tiền,
-    đòi được, nhận lại, bán được, cũ bán, got paid, got reimbursed, reimbursed me, friend paid back, paid you,
-    sent you, amazon return, refund, refunded, cashback, cash back, disbursement
+    thu lại tiền, đòi được, nhận lại, bán được, cũ bán, got paid, got reimbursed, reimbursed me,
+    friend paid back, paid you, sent you, amazon return, refund, refunded, cashback, cash back, disbursement
   `),
 ];
 
