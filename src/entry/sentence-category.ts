@@ -75,7 +75,6 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
 
 /** "Điện thoại" in "mua điện thoại"; of two that share a word, as in "tiền nước ngọt", the later one is meant. */
 const isPartOf = (one: Said, other: Said) =>
-  one.at < other.end &&
   other.at < one.end &&
   (one.at < other.at
     ? one.end < other.end

@@ -68,7 +68,6 @@ export function currencyBeside(sentence: string, start: number, end: number) {
   const ahead = behind ? '' : (before.exec(sentence.slice(Math.max(0, start - 6), start))?.[0] ?? '');
   const name = (behind || ahead).trim();
   if (!name) return null;
-  // Of "đ" it was asked before whether it is one.
-  const called = name === 'd' ? currencies[0] : meanings.find(([pattern]) => pattern.test(name))?.[1];
+  const called = meanings.find(([pattern]) => pattern.test(name))?.[1];
   return { ahead, behind, codes: called?.codes ?? [], small: called?.small ?? false };
 }
