@@ -186,7 +186,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   borrow: ['vay', 'mượn', 'cho vay', 'cho mượn', 'borrowed', 'lent me', 'loan'],
   collect_debt: phrases(`
     paid me back, got paid back, friend paid back, tiền cho mượn, tiền cho vay, trả tiền mượn, trả tiền vay,
-    trả lại tiền mượn, trả lại tiền vay
+    lại tiền mượn, lại tiền vay
   `),
 };
 

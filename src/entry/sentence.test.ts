@@ -1194,6 +1194,7 @@ test.each([
   ['trúng thưởng 500k', 'other_income'],
   ['trung thuong 500k', 'other_income'],
   ['chị Hạnh trả tiền mượn 500k', 'collect_debt'],
+  ['Nam ck lại tiền mượn 500k', 'collect_debt'],
   ['return coat 600k', null],
   ['half the doctor back 600k', null],
   ['taxi back 60k', 'ride_hailing'],
