@@ -1,5 +1,4 @@
 import { asset } from '@/core/jest-rows';
-import { wallet } from '@/spending/jest-rows';
 
 import { allowedChanges, canSave, factsOf, rowsOf } from './entry-facts';
 import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
@@ -45,12 +44,12 @@ test.each([
   ],
   ['money from an investment', { kind: 'income', categoryId: 'withdraw' }, 'category withdrawal'],
   ['money back for a purchase', { kind: 'income', categoryId: 'refund' }, 'category refund'],
-  ['a repayment', { categoryId: 'repay' }, 'category debt payableCards'],
+  ['a repayment', { categoryId: 'repay' }, 'category debt payableCards othersCard'],
   ['one on a loan', { categoryId: 'repay', debtId: 'loan' }, 'category debt interest'],
   [
     "one from somebody else's wallet",
     { categoryId: 'repay', debtId: 'loan', walletId: 'Minh' },
-    'category othersWallet payableCards',
+    'category othersWallet payableCards othersCard',
   ],
   [
     'one with too much interest',
@@ -80,15 +79,12 @@ test.each([
   expect(rows(form)).toBe(shown);
 });
 
-test('a repayment may be for a card that somebody else shares, whose debt goes down elsewhere', () => {
-  const card = wallet("Minh's card", { owner_id: 'minh', liability_id: "Minh's card" });
-  const ledger = { ...books, wallets: [...books.wallets, card] };
+test("a repayment may be for somebody else's card, whose debt goes down elsewhere", () => {
   const repaid = { categoryId: 'repay' };
   expect([
-    rows(repaid, null, false, ledger),
-    rows({ ...repaid, debtId: 'loan' }, null, false, ledger),
-    rows(repaid, null, false, { ...ledger, canWrite: false }),
-  ]).toEqual(['category debt payableCards othersCard', 'category debt interest', 'category payableCards']);
+    rows(repaid, null, false, { ...books, cardDebts: new Set(['card debt']) }),
+    rows(repaid, null, false, { ...books, canWrite: false }),
+  ]).toEqual(['category debt payableCards', 'category payableCards']);
 });
 
 test('an entry from before its wallet was made may be in the balance already', () => {

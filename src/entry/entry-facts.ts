@@ -73,8 +73,8 @@ export type EntryFacts = {
   toldAsset: Asset | null;
   /** Cards that are better paid by a transfer than as a loan. */
   payableCards: readonly Wallet[];
-  /** A card whose wallet somebody else shares: what it owes goes down only in the wealth ledger. */
-  othersCard: Wallet | null;
+  /** The debt of a card whose wallet is somebody else's: it goes down only in the wealth ledger. */
+  othersCard: Liability | null;
   /** Made after the day of a new entry, with a balance that may contain it already. */
   youngerWallet: Wallet | null;
   /** The entry would change closed books on this side; what leaves them as they are may always be saved. */
@@ -154,6 +154,8 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   });
   const repays = route.kind === 'loan' && route.dir === 'Payment';
   const followed = new Set([...cardDebts, ...wallets.flatMap(({ liability_id: card }) => card ?? [])]);
+  const isOwnCard = (debt: string) =>
+    wallets.some(({ liability_id, owner_id }) => liability_id === debt && owner_id === me);
   const paysUnlinked = !stored && repays && !debtId;
   const amount = amountOf(form, books, stored);
   const interest = repays ? moneyInputToNumber(form.interest) : 0;
@@ -213,7 +215,9 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     toldAsset: goesInto && mayContain(goesInto) ? goesInto : null,
     payableCards: paysUnlinked ? payableCardWallets(books.writableWallets, me, walletId) : [],
     othersCard:
-      (paysUnlinked && wallets.find(({ liability_id, owner_id }) => liability_id && owner_id !== me)) || null,
+      (paysUnlinked &&
+        liabilities.find(({ id, status }) => status === 'Active' && followed.has(id) && !isOwnCard(id))) ||
+      null,
     youngerWallet: stored ? null : youngerWalletOf(form, books),
     closedAsset: closed && ownWallet && isInvest && invest.mode !== 'none',
     closedDebt:
