@@ -4,6 +4,8 @@ import type { BrowserContext } from '@playwright/test';
 import type { TestBackend } from '../local-backend/testing.ts';
 import { POLICY_VERSION } from '../src/core/settings.ts';
 
+import { monthsAgo } from './days.ts';
+
 export type Person = { client: SupabaseClient; email: string; userId: string };
 export type Household = Person & { familyId: string; memberId: string };
 
@@ -91,13 +93,18 @@ export async function signInBrowser(
 ) {
   const { data } = await client.auth.getSession();
   const session = JSON.stringify(data.session);
+  // Around the end of a month the app asks once to close the books, above whatever is open.
+  const asked = [0, 1].flatMap((back) =>
+    ['lastDay', 'grace'].map((phase) => `${monthsAgo(back, 31)}:${phase}`),
+  );
   await context.addInitScript(
-    ([kept, lang]) => {
+    ([kept, lang, closings]) => {
       if (localStorage.getItem('lorimel.test.signedIn')) return;
       localStorage.setItem('lorimel.test.signedIn', '1');
       localStorage.setItem('lorimel.session', kept!);
       localStorage.setItem('lorimel.lang', lang!);
+      localStorage.setItem('lorimel.closing.reminded.v1', closings!);
     },
-    [session, language],
+    [session, language, JSON.stringify(asked)],
   );
 }
