@@ -32,6 +32,7 @@ const fund = asset('fund', 5);
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 test('books with nothing in them are not closed, and the first closing says what it keeps out', async () => {
+  fixToday('2025-03-20');
   const { change } = await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [] } });
   expect(screen.queryByRole('button', { name: t('closeMonth.close') })).toBeNull();
   expect(screen.getByRole('button', { name: t('health.addFirstAsset') })).toBeOnTheScreen();
@@ -39,6 +40,7 @@ test('books with nothing in them are not closed, and the first closing says what
   expect(screen.getByText(t('closeMonth.firstNote'))).toBeOnTheScreen();
   await change({ ...owner, assets: [fund], snapshots: [{ as_of: '2025-01-31' } as Snapshot] });
   expect(screen.queryByText(t('closeMonth.firstNote'))).toBeNull();
+  fixToday();
 });
 
 test('who owns nothing but debts is offered the end of last month, too', async () => {
