@@ -32,16 +32,18 @@ language sql stable rows 10 security definer set search_path = '' as $$
   where family.id = private.my_family() and settings.include_in_wealth and settings.data_currency = family.base_currency
 $$;
 
--- Average income and spending of a month, over the latest complete months in which the books were kept throughout: not those in
--- which they began after the first week or ended before the last one, nor the month after an empty one, whose adjustments make up
--- for that, too. Money that only changes its place does not count; of a repaid debt only the interest does.
+-- Average income and spending of a month, over the latest complete months in which the books were kept throughout: not those
+-- that ended before the last week, nor the month after an empty one, whose adjustments make up for that, too. Each person
+-- counts from the first month on that they began in its first week. Money that only changes its place does not count; of a
+-- repaid debt only the interest does.
 create function public.hf_family_flow_avg(p_months integer default 3)
 returns table (members integer, opted_in integer, months integer, avg_income numeric, avg_expense numeric)
 language sql stable security definer set search_path = '' as $$
   with this_month as (
     select date_trunc('month', private.today())::date as start
   ), entries as (
-    select entry.occurred_on as day, date_trunc('month', entry.occurred_on) as month, entry.kind,
+    select entry.owner_id, entry.occurred_on as day, date_trunc('month', entry.occurred_on) as month, entry.kind,
+      date_trunc('month', min(entry.occurred_on) over (partition by entry.owner_id) - interval '7 days') as before,
       case
         when category.system_key in ('borrow', 'collect_debt', 'withdraw', 'card_payment', 'invest', 'lend') then 0
         when category.system_key = 'debt_repay' then entry.debt_interest
@@ -54,24 +56,26 @@ language sql stable security definer set search_path = '' as $$
       and entry.kind <> 'transfer'
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on < start
   ), sums as (
-    select month, min(day) as begun, max(day) as ended,
-      sum(amount) filter (where kind = 'income') as income, sum(amount) filter (where kind = 'expense') as expense,
+    select month, max(day) as ended, sum(amount) as moved,
       lag(month) over (order by month) as earlier, lead(month, 1, (select start from this_month)) over (order by month) as later
-    from entries group by month
+    from entries where month > before group by month
   ), latest as (
-    select income, expense from sums
-    where (income > 0 or expense > 0)
-      and coalesce(earlier = month - interval '1 month', begun < month + interval '7 days')
+    select month from sums
+    where moved > 0 and coalesce(earlier = month - interval '1 month', true)
       and (later = month + interval '1 month' or ended >= month + interval '1 month' - interval '7 days')
     order by month desc limit greatest(p_months, 0)
+  ), shares as (
+    select sum(amount) filter (where kind = 'income') as income, sum(amount) filter (where kind = 'expense') as expense,
+      (select count(*) from latest where month > before) as known
+    from entries join latest using (month) where month > before group by owner_id, before
   )
   select
     (select count(*)::int from public.family_members where family_id = private.my_family() and user_id is not null),
     (select count(*)::int from private.flow_sharers()),
-    count(*)::int,
-    coalesce(round(sum(income) / count(*), 2), 0),
-    coalesce(round(sum(expense) / count(*), 2), 0)
-  from latest
+    (select count(*)::int from latest),
+    coalesce(round(sum(income / known), 2), 0),
+    coalesce(round(sum(expense / known), 2), 0)
+  from shares
 $$;
 
 -- The members behind the averages.

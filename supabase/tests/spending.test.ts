@@ -371,7 +371,7 @@ describe('categories, tags and plans', () => {
   it('averages what the sharing accounts earned and spent in complete months', async () => {
     const home = await household();
     const { anna } = home;
-    await home.join('Ben');
+    const ben = await home.join('Ben');
     const wallet = await home.wallet(anna, 'Bank', 0);
     const loan = await home.debt('Loan', 1000);
     const month = (back: number, date: number) => {
@@ -414,8 +414,23 @@ describe('categories, tags and plans', () => {
     await add(6, { p_amount: 2 });
     await add(4, { p_amount: 2 }, 1);
     assert.equal((await average())?.months, 2);
+    // Who began later earned no less before.
+    const bens = await home.wallet(ben, 'Own', 0);
+    await db.call(ben, 'hf_save_settings', { p_include_in_wealth: true });
+    await save(ben, { p_wallet_id: bens, p_amount: 7, p_occurred_on: month(3, 20) });
+    await save(ben, { p_wallet_id: bens, p_amount: 40, p_occurred_on: month(1, 20) });
+    assert.deepEqual(await average(), {
+      members: 2,
+      opted_in: 2,
+      months: 2,
+      avg_income: 150,
+      avg_expense: 120,
+    });
     // Amounts of two currencies are no sum.
-    await db.admin(`update hf_user_settings set data_currency = 'EUR' where user_id = $1`, [anna]);
+    await db.admin(`update hf_user_settings set data_currency = 'EUR' where user_id in ($1, $2)`, [
+      anna,
+      ben,
+    ]);
     assert.deepEqual(await average(), none);
   });
 });
