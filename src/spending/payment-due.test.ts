@@ -178,6 +178,16 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', name: 'Phone bill', paid: [txn('2025-06-30', 900, { note: 'phone' })] },
   ],
   [
+    'paid by its price and the beginning of its name',
+    '2025-07-30',
+    { today: '2025-06-30', name: 'Spotify Premium', paid: [txn('2025-06-30', 900, { note: 'Spotify' })] },
+  ],
+  [
+    'unpaid, with another price for the beginning of its name',
+    '2025-06-30',
+    { today: '2025-06-30', name: 'Apple Music', paid: [txn('2025-06-30', 2500, { note: 'Apple' })] },
+  ],
+  [
     'paid by a sentence without the picture in its name',
     '2025-07-30',
     { today: '2025-06-30', name: '🏠 Tiền trọ', paid: [txn('2025-06-30', 900, { note: 'tiền trọ' })] },

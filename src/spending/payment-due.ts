@@ -61,6 +61,9 @@ export function isPaying(text: string, key: string): boolean {
   return said.endsWith(key) && PAYING.test(said.slice(0, said.length - key.length));
 }
 
+/** Enough to know what was paid by its very price: "spotify 59k" is "Spotify Premium". */
+const isBegun = (text: string, key: string) => key.startsWith(`${billKey(text)} `);
+
 /**
  * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
  * paid the due next to it. Where the schedule has changed since, it has paid nothing after the date that it names. What others
@@ -76,7 +79,8 @@ function paidDues(
   for (const { kind, note, bill, amount, owner_id, pays, occurred_on: day } of entries) {
     const isOwn = owner_id === owner;
     const [payee, named] = (isOwn && pays?.split(' ')) || [];
-    const isNamed = () => [note, bill].some((said) => said && isPaying(said, key));
+    const isNamed = () =>
+      [note, bill].some((said) => said && (isPaying(said, key) || (amount === price && isBegun(said, key))));
     const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && isNamed();
     if (kind === 'income' || (usedBy === 'personal' && !isOwn) || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
