@@ -93,7 +93,7 @@ export async function signInBrowser(
 ) {
   const { data } = await client.auth.getSession();
   const session = JSON.stringify(data.session);
-  // Around the end of a month the app asks once to close the books, above whatever is open.
+  // Around the end of a month the app asks once to close the books, above the open screen.
   const asked = [0, 1].flatMap((back) =>
     ['lastDay', 'grace'].map((phase) => `${monthsAgo(back, 31)}:${phase}`),
   );

@@ -1,7 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
-import { act, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { useState } from 'react';
+import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { asset, debt } from '@/core/jest-rows';
@@ -10,6 +12,7 @@ import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { QuestionWatcher } from '@/ui/confirm';
+import { Sheet } from '@/ui/sheet';
 
 import { MonthCloseWatcher } from './month-close-watcher';
 import { NotificationRouter } from './notification-router';
@@ -55,6 +58,28 @@ it('waits for the next month where somebody may still buy by card on the last da
   expect(screen.queryByText(t('closeMonth.promptTitle'))).toBeNull();
   await change({ ...home, liabilities: [{ ...card, status: 'Closed' }], wealthVersion: 1 });
   await screen.findByText(t('closeMonth.promptTitle'));
+});
+
+it('waits until the sheet has closed that was open when the day turned', async () => {
+  function Recording() {
+    const [open, setOpen] = useState(true);
+    return (
+      <>
+        <MonthCloseWatcher />
+        <Sheet visible={open} onClose={() => setOpen(false)} title="Entry">
+          <Text>45,000</Text>
+        </Sheet>
+      </>
+    );
+  }
+  const { change } = await openTestScreen(<Recording />, { app: home });
+  await asked();
+  await change({ ...home, wealthVersion: 1 });
+  await asked();
+  expect(screen.queryByText(t('closeMonth.promptTitle'))).toBeNull();
+
+  await fireEvent.press(screen.getByRole('button', { name: t('common.close') }));
+  await screen.findByText(t('closeMonth.promptTitle'), {}, { timeout: 5000 });
 });
 
 it('asks nobody again who was signed out with the question open, as by an hour without activity', async () => {

@@ -16,12 +16,18 @@ import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
 import { useConfirm, useWithdrawQuestion } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
-import { closeUntouchedForms } from '@/ui/open-forms';
+import { isFormOpen, onFormClosed } from '@/ui/open-forms';
 
 import { markReminded } from './closing-reminder';
 import { pendingNotifRoute } from './notice-taps';
 
-/** Asks a manager at a month's end, once in a run of the app, to close the books. */
+/** Until it is clear that no other sheet or page follows the one just closed. */
+const FOLLOWING_MS = 1000;
+
+/**
+ * Asks a manager at a month's end, once in a run of the app, to close the books. The day may turn, or the household change,
+ * while a form or sheet is open: the question waits until that has closed.
+ */
 export function MonthCloseWatcher() {
   const t = useText();
   const router = useRouter();
@@ -87,6 +93,7 @@ export function MonthCloseWatcher() {
     // Once closed, the day takes no more purchases by card, of which most households have one that evening.
     const hasCard = liabilities.some((debt) => debt.category === 'CreditCard' && isActive(debt));
     if (prompt.phase === 'lastDay' && hasCard) return;
+    if (isFormOpen()) return;
     acted.current = true;
     await markReminded(prompt.key);
     asking.current = prompt.periodEnd;
@@ -95,13 +102,22 @@ export function MonthCloseWatcher() {
     const follows = agreed && stillOpen();
     asking.current = null;
     if (!follows) return;
-    closeUntouchedForms();
     router.push({ pathname: '/close-month', params: { periodEnd: prompt.periodEnd } });
   });
 
   const ready = audience !== null && !dataLoading && !covering && assets.length > 0;
   useEffect(() => {
-    if (ready && audience) void evaluate(audience);
+    if (!ready || !audience) return;
+    void evaluate(audience);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const stop = onFormClosed(() => {
+      clearTimeout(timer);
+      timer = setTimeout(() => void evaluate(audience), FOLLOWING_MS);
+    });
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
   }, [ready, audience, wealthVersion]);
   return null;
 }

@@ -2,12 +2,18 @@ import { useNavigation } from 'expo-router';
 import { createContext, use, useEffect, useEffectEvent } from 'react';
 
 import { useIsReturned } from '@/core/kept-form';
+import { createListeners } from '@/core/listeners';
 import { type Unsaved, useUnsaved } from '@/ui/unsaved';
 
 type OpenForm = { unsaved: Unsaved; close: () => void };
 
 /** The forms and sheets that are open, the topmost last. */
 const forms: OpenForm[] = [];
+
+const listeners = createListeners();
+/** Calls back whenever a form or sheet has closed. */
+export const onFormClosed = listeners.subscribe;
+export const isFormOpen = () => forms.length > 0;
 
 /** Hears of each form or sheet that opens above a page, and when it is gone. */
 export const FormsAbove = createContext<((change: 1 | -1) => void) | null>(null);
@@ -24,6 +30,7 @@ export function useOpenForm(onClose: () => void, onTurn?: (any: boolean) => void
     return () => {
       forms.splice(forms.indexOf(form), 1);
       count?.(-1);
+      listeners.notify();
     };
   }, [unsaved, count]);
   return unsaved;
