@@ -239,11 +239,25 @@ test('a new record that was changed or typed again after its answer got lost is 
     expect(await hintOf(changed)).toBe('earlier_try_stored');
     expect(await hintOf(changed)).toBeUndefined(); // They were told.
   }
-  const closeForm = sheetOpened();
-  await lose(insert('Thu 45'));
-  closeForm();
-  expect(await hintOf(insert('Thu 45'))).toBe('earlier_try_stored'); // Typed again.
-  expect(await hintOf(insert('Thu 45'))).toBeUndefined();
+  const subscribe = (p_color: string) => () =>
+    order('hf_save_subscription', {
+      p_id: null,
+      p_name: 'Music',
+      p_amount: 9,
+      p_cycle: 'monthly',
+      p_next_due: '2026-01-05',
+      p_color,
+    });
+  for (const [first, typedAgain] of [
+    [insert('Thu 45'), insert('Thu 45')],
+    [subscribe('rose'), subscribe('mint')], // Each opened form chooses a colour.
+  ] as const) {
+    const closeForm = sheetOpened();
+    await lose(first);
+    closeForm();
+    expect(await hintOf(typedAgain)).toBe('earlier_try_stored');
+    expect(await hintOf(typedAgain)).toBeUndefined();
+  }
 
   stranger = new Response('', { status: 502 });
   expect((await insert('Ly 45')()).error).not.toBeNull(); // It never got there.

@@ -90,7 +90,7 @@ function attemptOf(method: string, url: string, sent: unknown, given: Headers): 
       write.kind === 'adds' &&
       (write.form === form
         ? !write.running
-        : write.target === target && write.content === content && !write.retyped),
+        : write.target === target && asTyped(write.content) === asTyped(content) && !write.retyped),
   );
   for (const write of corrected) write.retyped = true;
   // Whoever has written something else since means a new write, even if it reads like an earlier one.
@@ -121,6 +121,9 @@ function withoutDevice(body: string): string {
   const { p_device: _, ...content }: { p_device?: unknown } = JSON.parse(body);
   return JSON.stringify(content);
 }
+
+/** New records get a colour by chance, and another one when they are typed again. */
+const asTyped = (content: string) => content.replace(/"p_color":"\w+"/, '');
 
 /** On a slow line the second tap on a switch must not overtake the first. */
 const inTurn = createQueue();
