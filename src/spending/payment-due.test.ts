@@ -168,6 +168,25 @@ test.each<[string, string, Case]>([
     },
   ],
   [
+    'paid by a sentence with the first word of its name',
+    '2025-07-30',
+    { today: '2025-06-30', name: 'YouTube Premium', paid: [txn('2025-06-30', 900, { note: 'trả youtube' })] },
+  ],
+  [
+    'unpaid, with something else that begins like it',
+    '2025-06-30',
+    { today: '2025-06-30', name: 'YouTube Premium', paid: [txn('2025-06-30', 850, { note: 'youtube' })] },
+  ],
+  [
+    'unpaid, with the phone of somebody else',
+    '2025-06-30',
+    {
+      today: '2025-06-30',
+      name: 'Điện thoại mẹ',
+      paid: [{ ...txn('2025-06-30', 900, { note: 'điện thoại' }), bill: 'Điện thoại' }],
+    },
+  ],
+  [
     'paid by an entry that calls it a charge',
     '2025-07-30',
     { today: '2025-06-30', name: 'Điện thoại', paid: [txn('2025-06-30', 900, { note: 'Cước điện thoại' })] },
@@ -176,16 +195,6 @@ test.each<[string, string, Case]>([
     'paid by a sentence that does not call it a bill',
     '2025-07-30',
     { today: '2025-06-30', name: 'Phone bill', paid: [txn('2025-06-30', 900, { note: 'phone' })] },
-  ],
-  [
-    'paid by its price and the beginning of its name',
-    '2025-07-30',
-    { today: '2025-06-30', name: 'Spotify Premium', paid: [txn('2025-06-30', 900, { note: 'Spotify' })] },
-  ],
-  [
-    'unpaid, with another price for the beginning of its name',
-    '2025-06-30',
-    { today: '2025-06-30', name: 'Apple Music', paid: [txn('2025-06-30', 2500, { note: 'Apple' })] },
   ],
   [
     'paid by a sentence without the picture in its name',

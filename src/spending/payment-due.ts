@@ -61,8 +61,9 @@ export function isPaying(text: string, key: string): boolean {
   return said.endsWith(key) && PAYING.test(said.slice(0, said.length - key.length));
 }
 
-/** Enough to know what was paid by its very price: "spotify 59k" is "Spotify Premium". */
-const isBegun = (text: string, key: string) => key.startsWith(`${billKey(text)} `);
+/** "youtube" for "YouTube Premium". */
+const isPayingShortly = (text: string, key: string) =>
+  key.split(' ').some((_, place, words) => isPaying(text, words.slice(0, place + 1).join(' ')));
 
 /**
  * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
@@ -79,9 +80,10 @@ function paidDues(
   for (const { kind, note, bill, amount, owner_id, pays, occurred_on: day } of entries) {
     const isOwn = owner_id === owner;
     const [payee, named] = (isOwn && pays?.split(' ')) || [];
-    const isNamed = () =>
-      [note, bill].some((said) => said && (isPaying(said, key) || (amount === price && isBegun(said, key))));
-    const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && isNamed();
+    const isNamed = () => [note, bill].some((said) => said && isPaying(said, key));
+    // With its very price a part of the name will do, but for a kind of bill: "điện thoại" may be another one than Mum's.
+    const isMeant = () => amount === price && !bill && note && isPayingShortly(note, key);
+    const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && (isNamed() || isMeant());
     if (kind === 'income' || (usedBy === 'personal' && !isOwn) || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
