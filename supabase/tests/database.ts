@@ -51,13 +51,14 @@ export function accessTo(transaction: Transaction) {
   /** Reads and writes past every rule, for set-up and for checking what was stored. */
   const admin: Ask = (text, values) => transaction((ask) => ask(text, values));
 
-  /** Runs `work` in one transaction, with the rights the REST layer gives this person. */
+  /** Runs `work` in one transaction, with the rights the REST layer gives this person and the day that their device names. */
   function asPerson<T>(userId: string, work: (ask: Ask) => Promise<T>, claims: Row = {}): Promise<T> {
     return transaction(async (ask) => {
       const token = JSON.stringify({ sub: userId, role: 'authenticated', ...claims });
       await ask(
-        `select set_config('request.jwt.claims', $1, true), set_config('role', 'authenticated', true)`,
-        [token],
+        `select set_config('request.jwt.claims', $1, true), set_config('request.headers', $2, true),
+          set_config('role', 'authenticated', true)`,
+        [token, JSON.stringify({ 'x-today': day() })],
       );
       return work(ask);
     });
