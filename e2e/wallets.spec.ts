@@ -126,6 +126,11 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   await press(page, /^Change wallet/);
   await press(page, /^All private wallets.*2,000,000\s₫/);
   await expect(page.getByRole('button', { name: /^Change wallet.*All private/ })).toBeVisible();
+  // Nothing else tells on a small phone that this isn't the balance of all wallets.
+  await page.setViewportSize({ width: 360, height: 740 });
+  await expect(
+    page.getByText('All private wallets', { exact: true }).filter({ visible: true }),
+  ).toBeVisible();
 });
 
 test('merging categories and tags loses no entry, and every report names the same total', async ({

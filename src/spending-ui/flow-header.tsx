@@ -41,7 +41,7 @@ export function useViewName(): string | null {
   return wallets.find(({ id }) => id === viewWallet)?.name ?? (group ? t(group) : null);
 }
 
-/** Below these widths the chip shows its picture only, so that the screen's title is not cut off. */
+/** Below these widths the chip shows little more than its picture, so that the screen's title is not cut off. */
 const NARROW = { alone: 380, crowded: 440 };
 const MAX_SCALE = 1.3;
 
@@ -59,9 +59,12 @@ export function WalletChip({ narrow = false, crowded = false, onPress }: WalletC
   const { width, wide } = useResponsive();
   const { wallets, viewWallet } = useHf();
   const picked = wallets.find(({ id }) => id === viewWallet);
-  const label = useViewName() ?? t('flow.wallet.all');
+  const name = useViewName();
+  const label = name ?? t('flow.wallet.all');
   const room = width / useFontScale(MAX_SCALE);
-  const pictureOnly = room < NARROW[crowded ? 'crowded' : 'alone'];
+  const tight = room < NARROW[crowded ? 'crowded' : 'alone'];
+  // Where nothing else names it, what one wallet holds would pass for the total.
+  const pictureOnly = tight && (name === null || narrow || crowded);
   return (
     <Pressable
       accessibilityRole="button"
@@ -70,6 +73,7 @@ export function WalletChip({ narrow = false, crowded = false, onPress }: WalletC
       style={({ pressed }) => [
         styles.chip,
         narrow && !wide && styles.narrow,
+        tight && styles.tight,
         pictureOnly && styles.round,
         pressed && styles.pressed,
       ]}
@@ -104,6 +108,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.neutral,
   },
   narrow: { maxWidth: 146 },
+  tight: { maxWidth: 128 },
   round: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
   pressed: { backgroundColor: colors.grey200 },
   label: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
