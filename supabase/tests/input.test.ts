@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 
-import { calls } from './calls.ts';
-import { send, type Ask, type Row } from './database.ts';
+import { calls, type Level } from './calls.ts';
+import { refusalOf, send, type Ask, type Row } from './database.ts';
 import { db } from './fresh-database.ts';
 import { fullHousehold, type Ids } from './full-household.ts';
 
@@ -99,6 +99,36 @@ test('no argument takes what makes no sense', async () => {
       const came = others[index]!;
       if (refusal.test(came) || (fits && came === 'taken')) continue;
       faults.push(`${name} ${key} ${JSON.stringify(value).slice(0, 20)}: ${came}`);
+    }
+  }
+  assert.deepEqual(faults, []);
+});
+
+test('each role may make every request that is for it', async () => {
+  const { owner, account, flow } = home;
+  const give = (person: string, role: string) =>
+    db.admin('update family_members set family_role = $2 where user_id = $1', [person, role]);
+  // What a basic member recorded lately is theirs to change.
+  await db.admin('update cashflows set created_by = $2 where id = $1', [flow, owner]);
+  await give(owner, 'full');
+  await give(account, 'owner');
+  const levels: Level[] = ['account', 'member', 'writer', 'manager'];
+  const faults: string[] = [];
+  for (const [role, count] of Object.entries({ full: 4, basic: 3, viewer: 2 })) {
+    await give(owner, role);
+    for (const { name, level, args, refused } of calls) {
+      if (refused || !levels.slice(0, count).includes(level)) continue;
+      const given = name === 'delete_my_account' ? { p_role: role } : args(home);
+      const { code, message } = await refusalOf(
+        db.asPerson(owner, async (ask) => {
+          const reached = await send(ask, name, given);
+          throw new Error(name.includes(' ') && !(reached as Row[]).length ? 'no row' : 'taken back');
+        }),
+      );
+      // Viewers keep a ledger of their own, without ties to what they may only look at.
+      const isTied = ['p_mode', 'p_link_asset', 'p_debt_link'].some((key) => key in given);
+      if (role === 'viewer' && isTied ? code !== 'P0001' : message !== 'taken back')
+        faults.push(`${role}: ${name}: ${message}`);
     }
   }
   assert.deepEqual(faults, []);
