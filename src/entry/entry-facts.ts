@@ -5,7 +5,7 @@ import { isLedgerLocked } from '@/ledger/ledger-lock';
 import { toldSince } from '@/ledger/value-rules';
 import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
 import { payableCardWallets } from '@/spending/cards';
-import type { Category, Wallet } from '@/spending/records';
+import type { Wallet } from '@/spending/records';
 import { existedOn, isScheduled } from '@/spending/totals';
 import {
   type DebtRoute,
@@ -123,107 +123,144 @@ function movesMoney(form: EntryForm, stored: StoredEntry | null): boolean {
   return fields.some((field) => form[field] !== before[field]) || !sameInvest(form.invest, before.invest);
 }
 
-function categoryOf(form: EntryForm, { categories }: Books): Category | undefined {
-  return categories.find(({ id }) => id === form.categoryId);
+const debtOfWallet = (wallet: string | null, { wallets }: Books) =>
+  wallets.find(({ id }) => id === wallet)?.liability_id;
+
+/** What the facts about assets, cards and loans have in common. */
+function basisOf(form: EntryForm, books: Books, stored: StoredEntry | null) {
+  const { kind, walletId, toWalletId, date } = form;
+  const { me, walletById, categories, lastClosed, unanswered } = books;
+  const systemKey = categories.find(({ id }) => id === form.categoryId)?.system_key;
+  const closed = !unanswered && isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
+  return {
+    form,
+    books,
+    stored,
+    amount: amountOf(form, books, stored),
+    systemKey,
+    ownWallet: !walletId || walletById.get(walletId)?.owner_id === me,
+    route: debtRouteOf({
+      kind,
+      systemKey,
+      walletLiability: debtOfWallet(walletId, books),
+      toWalletLiability: debtOfWallet(toWalletId, books),
+    }),
+    /** The save would change closed books. */
+    closed,
+    /** Whether what somebody said of a record may have a new entry in it. */
+    mayContain: (record: Asset | Liability) => !stored && !closed && toldSince(record, date),
+  };
 }
 
-export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | null): EntryFacts {
-  const { me, wallets, walletById, assets, liabilities, liveLiabilities, cardDebts, lastClosed, unanswered } =
-    books;
-  const { kind, walletId, toWalletId, date, invest } = form;
-  const liabilityOf = (wallet: string | null) => wallets.find(({ id }) => id === wallet)?.liability_id;
-  const systemKey = categoryOf(form, books)?.system_key;
-  const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
+type Basis = ReturnType<typeof basisOf>;
+
+function assetFacts({ form, books, systemKey, ownWallet, closed, mayContain }: Basis) {
+  const { kind, invest } = form;
+  const { assets } = books;
   const isInvest = kind === 'expense' && systemKey === 'invest';
   const hasLent = assets.some(({ category, status }) => category === 'B2BLending' && status === 'Active');
-  const isWithdrawal =
-    kind === 'income' && (systemKey === 'withdraw' || (systemKey === 'collect_debt' && hasLent));
-  const isLent = kind === 'expense' && systemKey === 'lend' && hasLent;
-  const debtId = ownWallet ? form.debtId : null;
+  const goesInto =
+    isInvest && ownWallet && invest.mode === 'existing' && assets.find(({ id }) => id === invest.assetId);
+  return {
+    isInvest,
+    isWithdrawal:
+      kind === 'income' && (systemKey === 'withdraw' || (systemKey === 'collect_debt' && hasLent)),
+    isLent: kind === 'expense' && systemKey === 'lend' && hasLent,
+    toldAsset: goesInto && mayContain(goesInto) ? goesInto : null,
+    closedAsset: closed && ownWallet && isInvest && invest.mode !== 'none',
+  };
+}
 
-  const [asset, debt] = [otherEnd(stored?.ties.asset), otherEnd(stored?.ties.debt)];
-  const linkedAsset = (asset && assets.find(({ id }) => id === asset.assetId)) ?? null;
-  const linkedDebt = (debt && liabilities.find(({ id }) => id === debt.debtId)) ?? null;
-  const standing = stored && standingOf(stored.txn, books, { asset: linkedAsset, debt: linkedDebt });
-  const readOnly = standing !== null && standing.edits !== 'all';
-  const route = debtRouteOf({
-    kind,
-    systemKey,
-    walletLiability: liabilityOf(walletId),
-    toWalletLiability: liabilityOf(toWalletId),
-  });
+/** Whether the entry is from before its card was linked, whose debt has contained it from the first. */
+function isOlderThanLink(card: Liability, { books, stored }: Basis): boolean {
+  if (!stored || stored.txn.debt_payment_id) return false;
+  return [stored.txn.wallet_id, stored.txn.to_wallet_id].some((id) => debtOfWallet(id, books) === card.id);
+}
+
+function cardFacts(basis: Basis) {
+  const { form, books, stored, route, closed, mayContain } = basis;
+  const cardDebt =
+    (route.kind === 'card' && books.liabilities.find(({ id }) => id === route.liabilityId)) || null;
+  const heldByCard =
+    cardDebt !== null && (isOlderThanLink(cardDebt, basis) || isInBalance(cardDebt, form.date, books));
+  return {
+    cardDebt,
+    heldByCard,
+    debtToldSince: cardDebt !== null && !heldByCard && mayContain(cardDebt),
+    closedDebt: closed && route.kind === 'card' && (!heldByCard || Boolean(stored?.txn.debt_payment_id)),
+  };
+}
+
+function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayContain }: Basis) {
+  const { me, wallets, writableWallets, liabilities, liveLiabilities, cardDebts, unanswered } = books;
   const repays = route.kind === 'loan' && route.dir === 'Payment';
+  const debtId = ownWallet ? form.debtId : null;
+  const loan = liabilities.find(({ id }) => id === debtId);
+  const before = otherEnd(stored?.ties.debt);
+  const interest = repays ? moneyInputToNumber(form.interest) : 0;
+  const paidThatDay = !stored && !closed && !unanswered && loan?.paid_on === form.date;
+
   const followed = new Set([...cardDebts, ...wallets.flatMap(({ liability_id: card }) => card ?? [])]);
   const isOwnCard = (debt: string) =>
     wallets.some(({ liability_id, owner_id }) => liability_id === debt && owner_id === me);
-  const paysUnlinked = !stored && repays && !debtId;
-  const amount = amountOf(form, books, stored);
-  const interest = repays ? moneyInputToNumber(form.interest) : 0;
-  const chosen = liabilities.find(({ id }) => id === debtId);
-  const cardDebt = (route.kind === 'card' && liabilities.find(({ id }) => id === route.liabilityId)) || null;
-  const heldSinceLink =
-    cardDebt !== null &&
-    stored !== null &&
-    !stored.txn.debt_payment_id &&
-    [stored.txn.wallet_id, stored.txn.to_wallet_id].some((id) => liabilityOf(id) === cardDebt.id);
-  const heldByCard = heldSinceLink || (cardDebt !== null && isInBalance(cardDebt, date, books));
-  const moved = repays ? chosen : heldByCard ? null : cardDebt;
-  const goesInto =
-    isInvest && ownWallet && invest.mode === 'existing' && assets.find(({ id }) => id === invest.assetId);
-  const closed = !unanswered && isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
-  const mayContain = (record: Asset | Liability) => !stored && !closed && toldSince(record, date);
-  const paidThatDay = repays && !stored && !closed && !unanswered && chosen?.paid_on === date;
+  const mayPayCard = repays && !stored && !debtId;
   return {
-    amount,
-    readOnly,
-    standing,
-    sortable:
-      !readOnly ||
-      (standing.edits === 'note' &&
-        cardDebt !== null &&
-        cardDebt === linkedDebt &&
-        !stored?.txn.asset_cashflow_id),
-    reading: stored?.ties.asset === 'reading' || stored?.ties.debt === 'reading',
-    ownWallet,
-    isInvest,
-    isWithdrawal,
-    isLent,
-    isRefund: kind === 'income' && systemKey === 'refund',
-    linkedAsset,
-    linkedDebt,
-    route,
     debtId,
     // A loan closed since stays the one that its payment belongs to.
     debts: liabilities.filter(
-      ({ id, status }) => id === debt?.debtId || (status === 'Active' && !followed.has(id)),
+      ({ id, status }) => id === before?.debtId || (status === 'Active' && !followed.has(id)),
     ),
     interest,
     interestTooBig: route.kind === 'loan' && debtId !== null && !interestValid(amount, interest),
     overpays:
-      !unanswered && repays && chosen
+      !unanswered && repays && loan
         ? debtOverpays({
             amount,
             interest,
-            storedBalance: chosen.current_balance,
-            liveBalance: (liveLiabilities.find(({ id }) => id === debtId) ?? chosen).current_balance,
-            oldPrincipal: debt?.debtId === debtId ? debt?.principal : 0,
+            storedBalance: loan.current_balance,
+            liveBalance: (liveLiabilities.find(({ id }) => id === debtId) ?? loan).current_balance,
+            oldPrincipal: before?.debtId === debtId ? before?.principal : 0,
           })
         : null,
-    cardDebt,
-    heldByCard,
-    debtToldSince: paidThatDay || Boolean(moved && mayContain(moved)),
-    toldAsset: goesInto && mayContain(goesInto) ? goesInto : null,
-    payableCards: paysUnlinked ? payableCardWallets(books.writableWallets, me, walletId) : [],
+    debtToldSince: repays && loan !== undefined && (paidThatDay || mayContain(loan)),
+    closedDebt: closed && route.kind === 'loan' && debtId !== null,
+    payableCards: mayPayCard ? payableCardWallets(writableWallets, me, form.walletId) : [],
     othersCard:
-      (paysUnlinked &&
+      (mayPayCard &&
         liabilities.find(({ id, status }) => status === 'Active' && followed.has(id) && !isOwnCard(id))) ||
       null,
+  };
+}
+
+export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | null): EntryFacts {
+  const basis = basisOf(form, books, stored);
+  const { amount, systemKey, ownWallet, route } = basis;
+  const [card, loan] = [cardFacts(basis), loanFacts(basis)];
+  const { asset, debt } = stored?.ties ?? {};
+  const linkedAsset = books.assets.find(({ id }) => id === otherEnd(asset)?.assetId) ?? null;
+  const linkedDebt = books.liabilities.find(({ id }) => id === otherEnd(debt)?.debtId) ?? null;
+  const standing = stored && standingOf(stored.txn, books, { asset: linkedAsset, debt: linkedDebt });
+  const readOnly = standing !== null && standing.edits !== 'all';
+  const isCardPurchase =
+    card.cardDebt !== null && card.cardDebt === linkedDebt && !stored?.txn.asset_cashflow_id;
+  return {
+    amount,
+    readOnly,
+    standing,
+    sortable: !readOnly || (standing.edits === 'note' && isCardPurchase),
+    reading: asset === 'reading' || debt === 'reading',
+    ownWallet,
+    isRefund: form.kind === 'income' && systemKey === 'refund',
+    linkedAsset,
+    linkedDebt,
+    route,
     youngerWallet: stored ? null : youngerWalletOf(form, books),
-    closedAsset: closed && ownWallet && isInvest && invest.mode !== 'none',
-    closedDebt:
-      closed &&
-      ((route.kind === 'card' && (!heldByCard || Boolean(stored?.txn.debt_payment_id))) ||
-        (route.kind === 'loan' && debtId !== null)),
+    ...assetFacts(basis),
+    ...card,
+    ...loan,
+    // An entry is on a card or for a loan, never both.
+    debtToldSince: card.debtToldSince || loan.debtToldSince,
+    closedDebt: card.closedDebt || loan.closedDebt,
   };
 }
 
