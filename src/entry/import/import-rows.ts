@@ -22,8 +22,9 @@ import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { dropExisting, numberCopies, readSavedTxns, savedEntries } from './import-duplicates';
-import { buildMoneyLoverPlan, type MlOp, type MlPlan } from './import-plan';
+import { buildMoneyLoverPlan, type MlOp, type MlPlan, type MlPlanWallet } from './import-plan';
 import {
+  type BalanceRule,
   balanceRuleOf,
   findOutsideWallet,
   isEmptied,
@@ -147,6 +148,64 @@ const inBatches = <T>(items: readonly T[]): T[][] =>
     items.slice(at * BATCH, (at + 1) * BATCH),
   );
 
+/** The person's own wallets and categories, and what earlier imports have left. */
+async function readOwn(me: string) {
+  const [lists, categories, former] = await Promise.all([
+    fetchWallets(me),
+    fetchCategories(),
+    fetchFormerImports(),
+  ]);
+  if (lists.error) return lists;
+  if (former.error) return former;
+  if (categories.error) return categories;
+  const isMine = ({ owner_id }: Wallet) => owner_id === me;
+  return succeeded({
+    wallets: lists.data.wallets.filter(isMine),
+    archived: lists.data.archived.filter(isMine),
+    categories: ownCategories(categories.data, me),
+    former: former.data,
+  });
+}
+
+type Ids = ReadonlyMap<string, string>;
+
+/** An entry of the file as the ledger has it, given the ids of wallets by name and of categories by key. */
+const rowOf = (op: MlOp, wallets: Ids, categories: Ids): Omit<ImportRow, 'copy'> => ({
+  wallet_id: wallets.get(op.wallet) ?? '',
+  to_wallet_id: wallets.get(op.toWallet ?? '') ?? null,
+  kind: op.kind,
+  amount: op.amount,
+  category_id: categoryIdFor(op, categories),
+  note: op.note,
+  occurred_on: op.date,
+  tags: op.tags,
+});
+
+/** Stores the entries and then what the wallets hold, each by its rule. Gives how many entries were new. */
+async function store(
+  rows: readonly ImportRow[],
+  wallets: readonly (MlPlanWallet & { id: string; rule: BalanceRule })[],
+  signal: AbortSignal,
+  onProgress: Progress,
+): Promise<Outcome<number>> {
+  const ruledBy = (wanted: BalanceRule) => wallets.filter(({ rule }) => rule === wanted);
+  const unchanged = ruledBy('today').map(({ id }) => id);
+  let done = 0;
+  onProgress(done, rows.length);
+  const stored = await inTurn(inBatches(rows), signal, async (batch) => {
+    const answer = await importTxns(batch, unchanged);
+    if (!answer.error) done += batch.length;
+    onProgress(done, rows.length);
+    return answer;
+  });
+  if (stored.error) return stored;
+  const balanced = await inTurn(ruledBy('file'), signal, ({ id, total, lastDate }) =>
+    importSetOpening(id, total, lastDate),
+  );
+  if (balanced.error) return balanced;
+  return succeeded(stored.data.reduce((sum, count) => sum + count, 0));
+}
+
 /**
  * Stores what a file holds, in the wallets and categories that there are at this moment: after an import that broke off
  * it finds what that one stored and adds the rest.
@@ -157,34 +216,25 @@ export async function importRows(
   signal: AbortSignal,
   onProgress: Progress = () => {},
 ): Promise<Outcome<ImportResult>> {
-  const [lists, categories, former] = await Promise.all([
-    fetchWallets(me),
-    fetchCategories(),
-    fetchFormerImports(),
-  ]);
-  if (lists.error) return lists;
-  if (former.error) return former;
-  if (categories.error) return categories;
-  const isMine = ({ owner_id }: Wallet) => owner_id === me;
-  const myWallets = lists.data.wallets.filter(isMine);
-  const myArchived = lists.data.archived.filter(isMine);
-  const myCategories = ownCategories(categories.data, me);
+  const own = await readOwn(me);
+  if (own.error) return own;
+  const { wallets, archived, categories, former } = own.data;
   const outside = t('flow.import.outsideWallet');
-  const formerNames = former.data.names;
-  const plan = buildMoneyLoverPlan(rows, outside, systemKeysOf(myCategories));
+  const formerNames = former.names;
+  const plan = buildMoneyLoverPlan(rows, outside, systemKeysOf(categories));
 
-  const landings = landingsOf(plan.wallets, myWallets, separate, formerNames, myArchived);
+  const landings = landingsOf(plan.wallets, wallets, separate, formerNames, archived);
   const places = landings.map((landing) => ({
     name: landing.wallet.name,
     into: landing.into ?? undefined,
     land: () => landWallet(landing),
   }));
   if (plan.usesOutside) {
-    const into = await findOutsideWallet(myWallets, formerNames, myArchived);
+    const into = await findOutsideWallet(wallets, formerNames, archived);
     places.push({ name: outside, into, land: () => landOutside(outside, into) });
   }
 
-  const names = namesInFile(places, [...myArchived, ...myWallets], formerNames, separate);
+  const names = namesInFile(places, [...archived, ...wallets], formerNames, separate);
   const saved = names.size > 0 ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
   const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names, outside), outside);
@@ -197,43 +247,21 @@ export async function importRows(
   const landed = await inTurn(used, signal, ({ land }) => land());
   if (landed.error) return landed;
   const walletIds = new Map(used.map(({ name }, at) => [name, landed.data[at] ?? '']));
-  const categoryIds = await landCategories(plan, kept, myCategories, former.data.categories, signal);
+  const categoryIds = await landCategories(plan, kept, categories, former.categories, signal);
   if (categoryIds.error) return categoryIds;
 
-  const rowOf = (op: MlOp): Omit<ImportRow, 'copy'> => ({
-    wallet_id: walletIds.get(op.wallet) ?? '',
-    to_wallet_id: walletIds.get(op.toWallet ?? '') ?? null,
-    kind: op.kind,
-    amount: op.amount,
-    category_id: categoryIdFor(op, categoryIds.data),
-    note: op.note,
-    occurred_on: op.date,
-    tags: op.tags,
-  });
-  const missingRows = numberCopies(kept.map(rowOf), saved.data);
+  const missing = numberCopies(
+    kept.map((op) => rowOf(op, walletIds, categoryIds.data)),
+    saved.data,
+  );
   const rules = landings.flatMap((landing) => {
     const id = walletIds.get(landing.wallet.name);
-    const rule = balanceRuleOf(landing, former.data, keeps.get(landing.wallet.name));
+    const rule = balanceRuleOf(landing, former, keeps.get(landing.wallet.name));
     return id === undefined ? [] : [{ ...landing.wallet, id, rule }];
   });
-  const unchanged = rules.filter(({ rule }) => rule === 'today').map(({ id }) => id);
-  let done = 0;
-  onProgress(done, kept.length);
-  const stored = await inTurn(inBatches(missingRows), signal, async (batch) => {
-    const answer = await importTxns(batch, unchanged);
-    if (!answer.error) done += batch.length;
-    onProgress(done, kept.length);
-    return answer;
-  });
-  if (stored.error) return stored;
-  const imported = stored.data.reduce((sum, count) => sum + count, 0);
+  const imported = await store(missing, rules, signal, onProgress);
+  if (imported.error) return imported;
 
-  const balanced = await inTurn(
-    rules.filter(({ rule }) => rule === 'file'),
-    signal,
-    ({ id, total, lastDate }) => importSetOpening(id, total, lastDate),
-  );
-  if (balanced.error) return balanced;
   // Only now: a file that is chosen again after a run that broke off is no newer one.
   const took = used.filter(
     ({ name, into }) => !into || filled.has(name) || !isSuccessor(name, into, formerNames),
@@ -244,6 +272,10 @@ export async function importRows(
     new Map(keys.map((key) => [key, categoryIds.data.get(key) ?? ''])),
   );
   if (named.error) return named;
-  // Another window may have stored some of them meanwhile.
-  return succeeded({ imported, skipped: skipped + kept.length - imported, wallets: walletIds.size });
+  return succeeded({
+    imported: imported.data,
+    // Another window may have stored some of them meanwhile.
+    skipped: skipped + missing.length - imported.data,
+    wallets: walletIds.size,
+  });
 }
