@@ -179,6 +179,7 @@ function Preview({ target, sources }: { target: Asset; sources: readonly Asset[]
           },
         ]}
       />
+      <Text style={text.fine}>{t('mergeAssets.enteredTwice')}</Text>
       <Text style={styles.warning}>{t('mergeAssets.previewWarn', { count: sources.length })}</Text>
     </Card>
   );
