@@ -126,6 +126,17 @@ test('reports leave out borrowed money and repaid principal by the categories’
   expect([otherIn, invest]).toEqual([new Set(['borrow']), new Set()]);
 });
 
+test('reports are not reckoned anew when a screen is only drawn again', async () => {
+  const rows = [
+    txn('2025-03-02', 5, { category_id: 'food' }),
+    txn('2025-03-02', 900, { category_id: 'borrow' }),
+  ];
+  const { result, rerender } = await renderHook(() => useReportRows(rows), { wrapper: Household });
+  const before = result.current;
+  await rerender(undefined);
+  expect(result.current).toBe(before);
+});
+
 test('the tree has one level', () => {
   const parents = parentMap(categories, 'me');
   const [one, other, plain] = ['coffee', 'food', null].map((category_id) =>

@@ -37,5 +37,7 @@ export function useLoanIds(): LoanIds {
 /** The entries as reports count them. */
 export function useReportRows(rows: readonly Txn[]): readonly Txn[] {
   const { otherIn, otherOut } = useSystemIds();
-  return countCategories(reportRows(rows, otherIn, otherOut), useCategoryParents());
+  // Not among the arguments below: the compiler remembers no call that waits for a hook.
+  const parentOf = useCategoryParents();
+  return countCategories(reportRows(rows, otherIn, otherOut), parentOf);
 }
