@@ -56,9 +56,9 @@ language sql stable security definer set search_path = '' as $$
       and entry.kind <> 'transfer'
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on < start
   ), sums as (
-    select month, max(day) as ended, sum(amount) as moved,
+    select month, max(day) as ended, sum(amount) filter (where month > before) as moved,
       lag(month) over (order by month) as earlier, lead(month, 1, (select start from this_month)) over (order by month) as later
-    from entries where month > before group by month
+    from entries group by month
   ), latest as (
     select month from sums
     where moved > 0 and coalesce(earlier = month - interval '1 month', true)

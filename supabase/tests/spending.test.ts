@@ -411,8 +411,10 @@ describe('categories, tags and plans', () => {
       avg_expense: 80,
     });
     // Before and after months without entries the books are incomplete, too.
-    await add(6, { p_amount: 2 });
+    await add(6, { p_amount: 2 }, 20);
     await add(4, { p_amount: 2 }, 1);
+    assert.equal((await average())?.months, 2);
+    await add(6, { p_amount: 2 });
     assert.equal((await average())?.months, 2);
     // Who began later earned no less before.
     const bens = await home.wallet(ben, 'Own', 0);
