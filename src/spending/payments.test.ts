@@ -17,7 +17,7 @@ const categories = [
 test.each<[string | null, string | null, bill: string | undefined]>([
   ['power', 'điện', 'Tiền điện'],
   ['power', 'điện tháng 2', 'Tiền điện'],
-  ['power', 'trả điện', 'Tiền điện'],
+  ['power', 'đã trả điện', 'Tiền điện'],
   ['power', 'T12', 'Tiền điện'],
   ['power', null, 'Tiền điện'],
   ['power', 'điện nhà mẹ', undefined],

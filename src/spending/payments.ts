@@ -28,7 +28,7 @@ export function paymentsAmong(
     .map((category) => ({ category, key: keyOf(category) }));
 
   function billOf({ note, category_id: id }: Txn): Category | undefined {
-    const said = billKey(note ?? '').replace(/^(?:tra|dong|nop|pay) /, '');
+    const said = billKey(note ?? '').replace(/^(?:da )?(?:tra|dong|nop|thanh toan|pay|paid) /, '');
     if (!said) return byId.get(id ?? '');
     const tells = ({ category, key }: (typeof bills)[number]) =>
       key.endsWith(said) || isPaying(said, key) || (category.id === id && keyOf(category, said) === key);
