@@ -1,6 +1,6 @@
 -- What every other file stands on: who is asking, the lock, the clock, the pulse, the log, row rules and grants.
 --
--- A function that writes begins with begin(), or enter() where no household is needed, and only then reads.
+-- A function that writes begins with begin_wealth(), or enter() where no household is needed, and only then reads.
 
 alter role authenticated set statement_timeout = '20s';
 alter role authenticated set lock_timeout = '15s';  -- a write waits for the household's lock, and then needs time itself
@@ -67,7 +67,7 @@ begin
 end $$;
 
 -- The caller's household with the right to 'read', 'write', 'manage' or 'owner' made sure, locked unless only read.
-create function private.begin(p_level text) returns uuid
+create function private.begin_wealth(p_level text) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_role text;

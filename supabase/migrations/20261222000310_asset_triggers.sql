@@ -485,7 +485,7 @@ create trigger keep_reopened after insert or update of amount, date, cost_basis_
 create function private.guard_new_cashflow() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
 begin
   perform private.need_asset(v_family, new.asset_id, false);
   if new.kind <> 'Normal' then
@@ -502,7 +502,7 @@ create trigger guard before insert on public.cashflows
 create function private.guard_cashflow_edit() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_entry public.hf_transactions;
 begin
   select * into v_entry from public.hf_transactions where asset_cashflow_id = old.id;

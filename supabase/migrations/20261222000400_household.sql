@@ -65,7 +65,7 @@ $$;
 create function public.create_family_invite(p_member_id uuid, p_family_role text, p_email text) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('owner');
+  v_family uuid := private.begin_wealth('owner');
   v_email text := private.plain_email(p_email);
   v_token text := replace(gen_random_uuid()::text || gen_random_uuid()::text, '-', '');
 begin
@@ -91,7 +91,7 @@ end $$;
 create function public.revoke_family_invite(p_invite_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('owner');
+  v_family uuid := private.begin_wealth('owner');
   v_invite public.family_invites;
 begin
   select * into v_invite from public.family_invites where id = p_invite_id and family_id = v_family;
@@ -107,7 +107,7 @@ end $$;
 create function public.invite_mail_ticket(p_token text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('owner');
+  v_family uuid := private.begin_wealth('owner');
   v_invite public.family_invites;
 begin
   select * into v_invite from public.family_invites
@@ -228,7 +228,7 @@ end $$;
 create function public.unlink_member_account(p_member_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('owner');
+  v_family uuid := private.begin_wealth('owner');
   v_member public.family_members;
 begin
   select * into v_member from public.family_members where id = p_member_id and family_id = v_family;
@@ -248,7 +248,7 @@ end $$;
 create function public.transfer_family_ownership(p_new_owner uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('owner');
+  v_family uuid := private.begin_wealth('owner');
   v_mine uuid := private.my_member();
   v_receiver public.family_members;
 begin

@@ -36,7 +36,7 @@ create function public.create_asset(p_family uuid, p_name text, p_category text,
   p_foreign_amount numeric default null, p_initial_note text default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_asset uuid;
   v_amount numeric := round(coalesce(p_initial_amount, 0), 2);
   v_opens date := greatest(p_start_date, private.last_closed(v_family) + 1);
@@ -67,7 +67,7 @@ end $$;
 create function public.set_asset_owners(p_asset uuid, p_owner_ids uuid[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
 begin
   perform private.need_asset(v_family, p_asset, false);
   perform private.put_owners(v_family, p_asset, p_owner_ids);
@@ -92,7 +92,7 @@ $$;
 create function public.revalue_asset(p_asset uuid, p_new_value numeric) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.need_asset(private.begin('write'), p_asset);
+  perform private.need_asset(private.begin_wealth('write'), p_asset);
   p_new_value := private.with_beginning(p_asset, 'value', p_new_value);
   if round(p_new_value, 2) < 0 then perform private.refuse('asset_scheduled'); end if;
   update public.assets set current_value = p_new_value, revalued_at = now(), revalued_on = private.known_until(id)
@@ -104,7 +104,7 @@ end $$;
 create function public.reset_asset_cost_basis(p_asset uuid, p_principal numeric) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.need_asset(private.begin('write'), p_asset);
+  perform private.need_asset(private.begin_wealth('write'), p_asset);
   p_principal := private.with_beginning(p_asset, 'cost', p_principal);
   if round(p_principal, 2) < 0 then perform private.refuse('principal_negative'); end if;
   update public.assets set principal = p_principal where id = p_asset;
@@ -116,7 +116,7 @@ end $$;
 create function public.set_asset_closed(p_asset uuid, p_closed boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_asset public.assets := private.need_asset(private.begin('write'), p_asset, false);
+  v_asset public.assets := private.need_asset(private.begin_wealth('write'), p_asset, false);
 begin
   if p_closed then
     if v_asset.current_value <> 0 then perform private.refuse('asset_close_not_empty'); end if;
@@ -129,7 +129,7 @@ end $$;
 create function public.asset_realized_pnl(p_asset uuid) returns numeric
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  perform private.need_asset(private.begin('read'), p_asset, false);
+  perform private.need_asset(private.begin_wealth('read'), p_asset, false);
   return (select coalesce(sum(realized_pnl), 0) from public.cashflows
     where asset_id = p_asset and (happened or date <= private.today()));
 end $$;
@@ -144,7 +144,7 @@ $$;
 create function public.merge_assets(p_target uuid, p_sources uuid[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('manage');
+  v_family uuid := private.begin_wealth('manage');
   v_target public.assets;
   v_all uuid[];
   v_owners uuid[];
@@ -287,7 +287,7 @@ create function public.create_transfer(p_from uuid, p_to uuid, p_amount numeric,
   p_foreign_out numeric default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_transfer uuid := gen_random_uuid();
   v_from public.assets;
   v_to public.assets;
@@ -317,7 +317,7 @@ create function public.wealth_withdraw_to_wallet(p_asset_id uuid, p_amount numer
   p_contributor uuid, p_foreign_amount numeric, p_value_before numeric, p_wallet_id uuid, p_raised numeric default 0) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_user uuid := private.begin_spending();
   v_wallet public.hf_wallets;
   v_flow public.cashflows;
@@ -347,7 +347,7 @@ end $$;
 create function public.delete_cashflow(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_flow public.cashflows;
   v_movement uuid;
   v_entry public.hf_transactions;

@@ -16,7 +16,7 @@ create function private.add_movement(p_debt uuid, p_direction text, p_amount num
   p_asset uuid, p_note text, p_contributor uuid, p_borrowed boolean default false, p_raised numeric default 0) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_flow uuid;
   v_movement uuid;
 begin
@@ -82,7 +82,7 @@ create function public.edit_debt_payment(p_id uuid, p_amount numeric, p_date dat
   p_note text default null, p_contributor uuid default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_movement public.debt_payments := private.own_movement(private.begin('write'), p_id);
+  v_movement public.debt_payments := private.own_movement(private.begin_wealth('write'), p_id);
 begin
   p_amount := private.need_amount(p_amount);
   p_interest := case when v_movement.direction = 'Charge' then 0 else round(coalesce(p_interest, 0), 2) end;
@@ -98,7 +98,7 @@ end $$;
 create function public.delete_debt_payment(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_movement public.debt_payments := private.own_movement(v_family, p_id, true);
 begin
   perform private.drop_wealth_entry(v_movement.cashflow_id, p_id);
@@ -111,7 +111,7 @@ end $$;
 create function public.set_liability_closed(p_liability uuid, p_closed boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_debt public.liabilities;
   v_wallet public.hf_wallets;
 begin

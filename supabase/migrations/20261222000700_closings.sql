@@ -221,7 +221,7 @@ end $$;
 create function public.get_health_score(p_family uuid, p_as_of date) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  if p_family is distinct from private.begin('read') then perform private.refuse('not_found'); end if;
+  if p_family is distinct from private.begin_wealth('read') then perform private.refuse('not_found'); end if;
   if p_as_of is null then perform private.refuse('date_required'); end if;
   return private.health(p_family, p_as_of);
 end $$;
@@ -237,7 +237,7 @@ $$;
 create function public.close_month(p_family uuid, p_as_of date, p_values jsonb, p_corrected jsonb default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('manage');
+  v_family uuid := private.begin_wealth('manage');
   v_typed uuid[];  -- the assets of which somebody says today's value
   v_closing uuid;
   v_health jsonb;
@@ -311,7 +311,7 @@ end $$;
 create function public.delete_snapshot(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('manage');
+  v_family uuid := private.begin_wealth('manage');
   v_as_of date;
 begin
   select as_of into v_as_of from public.snapshots where id = p_id and family_id = v_family;

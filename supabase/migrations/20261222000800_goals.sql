@@ -32,7 +32,7 @@ create function public.save_goal(p_family_id uuid, p_name text, p_type text, p_t
   p_inflation numeric default null, p_target_in_today_money boolean default true, p_note text default null) returns public.goals
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_goal public.goals;
 begin
   if p_family_id is distinct from v_family then perform private.refuse('not_found'); end if;
@@ -82,7 +82,7 @@ end $$;
 create function public.set_goal_allocations(p_goal_id uuid, p_asset_ids uuid[], p_percentages numeric[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_goal public.goals := private.need_goal(v_family, p_goal_id);
   v_full record;
 begin
@@ -114,7 +114,7 @@ end $$;
 create function public.set_goal_archived(p_goal uuid, p_archived boolean) returns public.goals
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family uuid := private.begin('write');
+  v_family uuid := private.begin_wealth('write');
   v_goal public.goals;
 begin
   select * into v_goal from public.goals where id = p_goal and family_id = v_family;

@@ -1,7 +1,7 @@
 -- Spending: what every path to an entry shares. Entries are tied to wealth rows here and, on cards, in card_wallets.sql.
 --
 -- For the functions that record in Wealth:
---   begin_spending()                  after begin(), when money goes into a wallet: refuses while a conversion is pending
+--   begin_spending()                  after begin_wealth(), when money goes into a wallet: refuses while a conversion is pending
 --   book_card_entry(movement, fresh)  after a movement was added or changed: keeps its entry on the card wallet that shows
 --                                     the debt, does nothing without one. fresh = it is new, or carried no principal before
 --   drop_wealth_entry(flow, movement) before a withdrawal or a movement is deleted: takes its entry away

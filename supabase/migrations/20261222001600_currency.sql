@@ -108,7 +108,7 @@ $$;
 create function public.change_base_currency(p_to text, p_rate numeric) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_family constant uuid := private.begin('owner');
+  v_family constant uuid := private.begin_wealth('owner');
   v_from text;
   v_decimals constant int := private.decimals(p_to);
   v_unit constant numeric := 10.0 ^ -v_decimals;  -- the smallest one

@@ -69,6 +69,15 @@ test('no function changes or deletes rows without a condition', async () => {
   );
 });
 
+test('a plain dump can be read back', async () => {
+  // psql takes these words in a function's head for the start of its body, and all that follows for one statement.
+  const names = await db.admin(
+    `select oid::regprocedure::text as name from pg_proc
+     where pronamespace in ('public'::regnamespace, 'private'::regnamespace) and proname ~* '^(begin|case|end)$'`,
+  );
+  assert.deepEqual(names, []);
+});
+
 test('the daily job leaves what a repeat or a phone in a drawer still asks for', async () => {
   const owner = await db.addPerson('owner@example.com');
   await db.call(owner, 'create_family', { family_name: 'Home', my_display_name: 'Owner' });
