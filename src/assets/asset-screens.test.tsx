@@ -11,7 +11,7 @@ import { asset } from '@/core/jest-rows';
 import { takeLeftForm } from '@/core/kept-form';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
-import type { Asset, Family, FamilyMember, Snapshot } from '@/core/records';
+import type { Asset, Cashflow, Family, FamilyMember, Snapshot } from '@/core/records';
 import { fixToday, today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
@@ -35,6 +35,7 @@ jest.mock('@/spending/wealth-requests', () => ({
 jest.mock('./cashflow-requests', () => ({
   ...jest.requireActual<object>('./cashflow-requests'),
   fetchCashflowDetail: async () => ({ data: mockSale, error: null }),
+  fetchCashflows: async () => ({ data: { rows: mockPaidIn }, error: null }),
   recordTxn: jest.fn(),
 }));
 jest.mock('@/spending/wallet-requests', () => ({
@@ -55,6 +56,12 @@ const mockSale = {
   liability_id: null,
   link: null,
 } as CashflowDetail;
+
+/** Half of it from the start, half two years later. */
+const mockPaidIn = [
+  { date: '2024-01-01', cost_basis_delta: 50, is_opening: false },
+  { date: '2022-01-01', cost_basis_delta: 50, is_opening: true },
+] as Cashflow[];
 
 // They began to listen when they were loaded.
 const listeners = jest.spyOn(AppState, 'addEventListener').mock.calls.map(([, listener]) => listener);
@@ -290,4 +297,13 @@ test.each([
 ] as const)('the rest of what an asset had cost is lost: %s', async (status, loss) => {
   await openTestScreen(<AssetHead asset={asset('car', 0, { principal: 150, status })} />, { app: owner });
   expect(screen.getByText(loss)).toBeVisible();
+});
+
+test('a yearly gain counts from when the money came', async () => {
+  fixToday('2026-01-01');
+  const topped = asset('fund', 130, { principal: 100, start_date: '2022-01-01' });
+  await openTestScreen(<AssetHead asset={topped} />, { app: owner });
+  // 30 % in the three years that a unit of it was held on average, in place of the four since the first.
+  await waitFor(() => expect(screen.getByText(/10[.,]0%.*3[.,]0/)).toBeVisible());
+  fixToday();
 });

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
+import { demoCashflows } from '@/core/demo-source';
 import { dotted } from '@/core/dotted';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
@@ -24,7 +25,8 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { seemsMistyped } from './asset-figures';
 import { fetchRealizedPnl } from './asset-requests';
-import { averageAnnualReturn } from './average-return';
+import { averageAnnualReturn, investedSince } from './average-return';
+import { fetchCashflows } from './cashflow-requests';
 import { useHoldingDuration } from './holding-text';
 
 type AssetHeadProps = {
@@ -37,13 +39,12 @@ type AssetHeadProps = {
 export function AssetHead({ asset, onCorrect }: AssetHeadProps) {
   const t = useText();
   const { money, hideBalances } = useApp();
-  const { signedPct, num } = useNumberFormat();
+  const { signedPct } = useNumberFormat();
   const today = useToday();
   const ownerLabel = useAssetOwnerLabel();
   const gain = assetPnl(asset);
   // What is left of a closed asset's cost became worthless: −100 %, however well the rest was sold.
   const pct = isActive(asset) ? assetPnlPct(asset) : null;
-  const average = averageAnnualReturn(pct, asset.start_date, today);
   return (
     <RecordHead
       picture={<AssetThumb asset={asset} size={HEAD_PICTURE} />}
@@ -63,16 +64,42 @@ export function AssetHead({ asset, onCorrect }: AssetHeadProps) {
       {onCorrect && !hideBalances && seemsMistyped(asset, today) && (
         <TextLink title={t('assetDetail.mistyped')} onPress={onCorrect} />
       )}
-      {average && (
-        <Text style={[text.fine, styles.centred]}>
-          {t('assetDetail.annualReturn', {
+      <AverageLine asset={asset} pct={pct} />
+      {asset.do_not_sell && <CentredBadge label={t('assetDetail.doNotSellLong')} />}
+    </RecordHead>
+  );
+}
+
+/** What the asset gained a year, by the time that its money has been in it. */
+function AverageLine({
+  asset: { id, principal, start_date: start },
+  pct,
+}: {
+  asset: Asset;
+  pct: number | null;
+}) {
+  const t = useText();
+  const { signedPct, num } = useNumberFormat();
+  const today = useToday();
+  const held = averageAnnualReturn(pct, start, today);
+  // Without a gain it does not matter when the money came.
+  const { data: paidIn, waiting } = useRead(
+    held?.pct ? id : null,
+    () => fetchCashflows([id], { from: null, to: today }),
+    () => ({ rows: demoCashflows([id], { to: today }), truncated: false }),
+  );
+  const since = start && paidIn ? investedSince(start, principal, paidIn.rows) : start;
+  const average = averageAnnualReturn(pct, since, today);
+  if (!average || (held?.pct && !paidIn && !waiting)) return null;
+  return (
+    <Text style={[text.fine, styles.centred]}>
+      {waiting
+        ? ' '
+        : t(since === start ? 'assetDetail.annualReturn' : 'assetDetail.annualReturnOfMoney', {
             pct: signedPct(average.pct).replace(/%$/, ''),
             years: num(average.years),
           })}
-        </Text>
-      )}
-      {asset.do_not_sell && <CentredBadge label={t('assetDetail.doNotSellLong')} />}
-    </RecordHead>
+    </Text>
   );
 }
 

@@ -1,5 +1,6 @@
-import { dayNum } from '@/core/calendar';
+import { addDays, dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
+import type { Cashflow } from '@/core/records';
 
 /** A shorter holding says little about a whole year. */
 const MIN_YEARS_FOR_AVERAGE = 1;
@@ -17,4 +18,25 @@ export function averageAnnualReturn(
   if (!isCalendarDate(startDate) || !isCalendarDate(asOf)) return null;
   const years = (dayNum(asOf) - dayNum(startDate)) / 365;
   return years >= MIN_YEARS_FOR_AVERAGE ? { pct: gainPct / years, years } : null;
+}
+
+type PaidIn = Pick<Cashflow, 'date' | 'cost_basis_delta' | 'is_opening' | 'began'>;
+
+/**
+ * The day since which the money in an asset has been there on average: what came later had less time to grow. What no entry
+ * accounts for was there from the start.
+ */
+export function investedSince(start: string, principal: number, newestFirst: readonly PaidIn[]): string {
+  const first = dayNum(start);
+  let cost = 0;
+  /** The days that each part of the cost came after the start, times its amount. */
+  let late = 0;
+  for (const { date, cost_basis_delta, is_opening, began } of [...newestFirst].reverse()) {
+    const change = cost_basis_delta ?? 0;
+    if (change > 0 && !is_opening) late += change * Math.max(0, dayNum(began ?? date) - first);
+    // A sale takes from all that was put in alike.
+    if (change < 0) late *= cost + change > 0 ? (cost + change) / cost : 0;
+    cost = Math.max(0, cost + change);
+  }
+  return late > 0 ? addDays(start, Math.round(late / Math.max(cost, principal))) : start;
 }

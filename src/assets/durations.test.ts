@@ -1,7 +1,7 @@
 import { holdingDuration } from '@/core/dates';
 import { t } from '@/i18n/text';
 
-import { averageAnnualReturn } from './average-return';
+import { averageAnnualReturn, investedSince } from './average-return';
 import { holdingText } from './holding-text';
 
 test.each([
@@ -16,6 +16,55 @@ test.each([
   [50, '2020-02-30', '2024-01-01', null],
 ])('%p percent gained from %s to %s', (gain, start, asOf, average) => {
   expect(averageAnnualReturn(gain, start, asOf)).toEqual(average);
+});
+
+test.each([
+  ['one purchase, recorded after a closing', 300, [['2022-02-01', 300, true]], '2022-01-01'],
+  [
+    'as much again after a hundred days',
+    200,
+    [
+      ['2022-01-01', 100, true],
+      ['2022-04-11', 100],
+    ],
+    '2022-02-20',
+  ],
+  [
+    'half of both sold, which changes nothing',
+    100,
+    [
+      ['2022-01-01', 100, true],
+      ['2022-04-11', 100],
+      ['2022-05-01', -100],
+    ],
+    '2022-02-20',
+  ],
+  [
+    'all sold and bought anew',
+    50,
+    [
+      ['2022-01-01', 100, true],
+      ['2022-03-01', -100],
+      ['2022-04-11', 50],
+    ],
+    '2022-04-11',
+  ],
+  [
+    'a cost put right without an entry',
+    300,
+    [
+      ['2022-01-01', 0, true],
+      ['2022-04-11', 100],
+    ],
+    '2022-02-03',
+  ],
+] as const)('%s', (_name, principal, entries, since) => {
+  const rows = entries.map(([date, cost_basis_delta, is_opening = false]) => ({
+    date,
+    cost_basis_delta,
+    is_opening,
+  }));
+  expect(investedSince('2022-01-01', principal, rows.reverse())).toBe(since);
 });
 
 test.each([
