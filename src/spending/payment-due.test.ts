@@ -192,6 +192,29 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', name: 'Điện thoại', paid: [txn('2025-06-30', 900, { note: 'Cước điện thoại' })] },
   ],
   [
+    'paid by a sentence that has another word for the phone bill',
+    '2025-07-30',
+    {
+      today: '2025-06-30',
+      name: 'Tiền điện thoại',
+      paid: [{ ...txn('2025-06-30', 850, { note: 'nạp điện thoại' }), bill: 'Cước điện thoại' }],
+    },
+  ],
+  [
+    'paid together with power and water',
+    '2025-07-30',
+    {
+      today: '2025-06-30',
+      name: 'Tiền nhà',
+      paid: [txn('2025-06-30', 950, { note: 'tiền nhà + điện nước' })],
+    },
+  ],
+  [
+    'paid by a sentence without the plus in its name',
+    '2025-07-30',
+    { today: '2025-06-30', name: 'Disney+', paid: [txn('2025-06-30', 950, { note: 'disney' })] },
+  ],
+  [
     'paid by a sentence that does not call it a bill',
     '2025-07-30',
     { today: '2025-06-30', name: 'Phone bill', paid: [txn('2025-06-30', 900, { note: 'phone' })] },

@@ -32,20 +32,25 @@ const EARLY_DAYS = 31;
 /** Far less than the price was paid for something else of the same name: "nước 15k" is a drink, and no water bill. */
 const SMALLEST_PAYMENT = 1 / 5;
 
-/** What may stand before the name of what is paid: "Trả tiền Netflix", "Cước điện thoại", "Pay for Netflix". */
+/** What may stand before the name of what is paid: "Trả tiền Netflix", "Nạp điện thoại", "Pay for Netflix". */
 const PAYING =
-  /^(?:(?:da )?(?:tra|dong|nop|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|for|the) )?$/;
+  /^(?:(?:da )?(?:tra|dong|nop|nap|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|for|the) )?$/;
 
 /** And after it: "tiền điện t3/2025", "School fees Q2", "Rent for May"; but "Tiền nhà Q7" is the rent of a flat in a district. */
 const PAID =
   /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|t\d+|q[1-4]\b|\d+ thang|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?)(?:[\d/+&,. t-]|va|thang)*)?$/;
 
-/** What a bill is for, whichever month it is of and whatever people call it: "tiền trọ" and "thuê nhà" are the rent. */
+/**
+ * What a bill is for, whichever month it is of and whatever people call it: "tiền trọ", "thuê nhà" and "tiền nhà + điện nước"
+ * are the rent, "tiền điện thoại" and "cước điện thoại" the phone, "Disney+" is "disney".
+ */
 export const billKey = remembered((text) =>
   noteKey(spokenName(text))
     .replace(PAID, '')
-    .replace(/(?:^|\b(?:tien |thue )+)(?:nha|tro)$/, 'rent')
+    .replace(/(?:^|\b(?:tien |thue )+)(?:nha|tro)(?:,?(?: \+| va)? dien nuoc)?$/, 'rent')
     .replace(/\b(?:tien |cuoc )?(?:internet|wifi|mang)$/, 'internet')
+    .replace(/\b(?:tien |cuoc )+(?=dien thoai\b)/, '')
+    .replace(/(?:\+| plus)$/, '')
     .replace(/\belectric$/, 'electricity'),
 );
 

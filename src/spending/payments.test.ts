@@ -23,6 +23,7 @@ test.each<[string | null, string | null, bill: string | undefined]>([
   ['power', 'điện nhà mẹ', undefined],
   ['shop power', 'điện', 'Quán: tiền điện'],
   ['bills', 'nước', 'Tiền nước'],
+  ['phone', 'nạp tiền điện thoại', 'Điện thoại'],
   ['Gym', null, 'Gym'],
   ['food', 'sữa', undefined],
   ['canteen', 'ăn', undefined],
