@@ -78,11 +78,20 @@ test('the scheduled entries named beside income and spending are those that thes
   expect(screen.getByText(/Includes 1 scheduled entry \(spent 40 ₫\)/)).toBeOnTheScreen();
 });
 
+const Change = ({ overview }: { overview: Overview }) => <Text>{String(useBalance(overview).change)}</Text>;
+
 test('the balance of a month ago holds what was in a wallet that has been archived since', async () => {
   const archived = [wallet('old', { balance: 500, archived_at: '2025-03-10T12:00:00Z' })];
-  const Change = ({ overview }: { overview: Overview }) => <Text>{useBalance(overview).change}</Text>;
   await openCards({ rows: [txn('2025-03-05', 60, { wallet_id: 'old' })], archived }, Change);
   expect(screen.getByText('-560')).toBeOnTheScreen();
+});
+
+test.each([
+  ['of a day before the books began', '2025-03-05', 'null'],
+  ['once older entries tell of that day', '2025-02-03', '-60'],
+])('the balance is compared with that of a month ago only when known: %s', async (_, date, change) => {
+  await openCards({ rows: [txn(date, 0), txn('2025-03-05', 60)], began: '2025-03-04T12:00:00Z' }, Change);
+  expect(screen.getByText(change)).toBeOnTheScreen();
 });
 
 test("a partner's wallet is told from one's own of the same name", async () => {

@@ -1,6 +1,7 @@
 import { useToday } from '@/core/present-day';
 import { rollUpCategories } from '@/spending/category-tree';
 import { useHf } from '@/spending/hf-provider';
+import { useKnownSince } from '@/spending/known-since';
 import { useCategoryParents } from '@/spending/labels';
 import { usePeriodTxns } from '@/spending/period-txns';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
@@ -41,12 +42,13 @@ export type Overview = ReturnType<typeof useOverview>;
 export function useBalance({ balanceDay, today, range, summed, report, investIds, window }: Overview) {
   const { scope, pickedWallet, scopeBalance: balance } = useHf();
   const before = useHeldOn(balanceDay);
+  const since = useKnownSince(useSummedWallets());
   const picked = scope.find(({ id }) => id === pickedWallet);
-  const comparable = before !== null && (!picked || existedOn(picked.created_at, balanceDay));
+  const known = picked ? existedOn(picked.created_at, balanceDay) : since <= balanceDay;
   return {
     loading: window.loading,
     balance,
-    change: comparable ? balanceChange(balance, before) : null,
+    change: known && before !== null ? balanceChange(balance, before) : null,
     spent: totalsFor(realizedRows(report, today), summed, range, investIds).living,
     picked,
   };
