@@ -48,23 +48,27 @@ export function CardTermsFields({ value, onChange }: CardTermsFieldsProps) {
   const t = useText();
   return (
     <>
-      <FieldRow>
-        <Field label={t('flow.card.limit')}>
-          <MoneyInput
-            value={value.limit}
-            onChangeText={(limit) => onChange({ ...value, limit })}
-            placeholder="0"
-          />
-        </Field>
-        <Field label={t('flow.card.rate')}>
-          <Input
-            value={value.rate}
-            onChangeText={(rate) => onChange({ ...value, rate: onlyNumeric(rate) })}
-            keyboardType="decimal-pad"
-            placeholder="0"
-          />
-        </Field>
-      </FieldRow>
+      <View style={styles.terms}>
+        <FieldRow>
+          <Field label={t('flow.card.limit')}>
+            <MoneyInput
+              value={value.limit}
+              onChangeText={(limit) => onChange({ ...value, limit })}
+              placeholder="0"
+            />
+          </Field>
+          <Field label={t('flow.card.rate')}>
+            <Input
+              value={value.rate}
+              onChangeText={(rate) => onChange({ ...value, rate: onlyNumeric(rate) })}
+              keyboardType="decimal-pad"
+              placeholder="0"
+            />
+          </Field>
+        </FieldRow>
+        {/* Below both: their boxes stand on one line. */}
+        <Text style={text.smallPrint}>{t('flow.card.rateHint')}</Text>
+      </View>
       <Field label={t('flow.card.lender')}>
         <Input
           value={value.lender}
@@ -192,6 +196,7 @@ export function CardLinkStep({ wallet, freeCards, onBack, onDone }: CardLinkStep
 }
 
 const styles = StyleSheet.create({
+  terms: { gap: spacing.sm },
   keep: { gap: spacing.sm },
   buttons: { gap: buttonGap },
 });

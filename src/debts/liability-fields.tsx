@@ -100,7 +100,7 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
         />
       </Field>
       {newCard && startDate}
-      <Field label={t('liabilityForm.rate')}>
+      <Field label={t('liabilityForm.rate')} hint={card ? t('flow.card.rateHint') : undefined}>
         <Input
           value={form.rate}
           onChangeText={(rate) => onChange({ rate: onlyNumeric(rate) })}
