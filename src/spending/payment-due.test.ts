@@ -173,6 +173,30 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', name: 'YouTube Premium', paid: [txn('2025-06-30', 900, { note: 'trả youtube' })] },
   ],
   [
+    'paid by a sentence with another word of its name',
+    '2025-07-30',
+    {
+      today: '2025-06-30',
+      name: 'Mạng Viettel',
+      paid: [{ ...txn('2025-06-30', 900, { note: 'tiền internet' }), bill: 'Internet' }],
+    },
+  ],
+  [
+    'paid by a sentence that calls it otherwise',
+    '2025-07-30',
+    { today: '2025-06-30', name: 'Học phí', paid: [txn('2025-06-30', 950, { note: 'ck tiền học cho con' })] },
+  ],
+  [
+    'paid by its very price, near to its day',
+    '2025-07-30',
+    { today: '2025-06-30', paid: [{ ...txn('2025-06-28', 900), bill: 'Bills', untold: true }] },
+  ],
+  [
+    'unpaid, with its price on another day',
+    '2025-06-30',
+    { today: '2025-06-30', paid: [{ ...txn('2025-06-23', 900), bill: 'Bills', untold: true }] },
+  ],
+  [
     'unpaid, with something else that begins like it',
     '2025-06-30',
     { today: '2025-06-30', name: 'YouTube Premium', paid: [txn('2025-06-30', 850, { note: 'youtube' })] },

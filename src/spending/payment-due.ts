@@ -34,11 +34,11 @@ const SMALLEST_PAYMENT = 1 / 5;
 
 /** What may stand before the name of what is paid: "Trả tiền Netflix", "Nạp điện thoại", "Pay for Netflix". */
 const PAYING =
-  /^(?:(?:da )?(?:tra|dong|nop|nap|gop|chuyen|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|for|the) )?$/;
+  /^(?:(?:da )?(?:tra|dong|nop|nap|gop|ck|chuyen(?: khoan)?|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|luong|bill|for|the) )?/;
 
 /** And after it: "tiền điện t3/2025", "School fees Q2", "Rent for May"; but "Tiền nhà Q7" is the rent of a flat in a district. */
 const PAID =
-  /(?: bill)?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|t\d+|q[1-4]\b|\d+ thang|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?)(?:[\d/+&,. t-]|va|thang)*)?$/;
+  /(?: (?:bill|fees?|membership|subscription|ck))?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|t\d+|q[1-4]\b|\d+ thang|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?)(?:[\d/+&,. t-]|va|thang)*)?$/;
 
 /**
  * What a bill is for, whichever month it is of and whatever people call it: "tiền trọ", "thuê nhà" and "tiền nhà + điện nước"
@@ -47,8 +47,12 @@ const PAID =
 export const billKey = remembered((text) =>
   noteKey(spokenName(text))
     .replace(PAID, '')
-    .replace(/(?:^|\b(?:tien |thue )+)(?:nha|tro)(?:,?(?: \+| va)? dien nuoc)?$/, 'rent')
-    .replace(/\b(?:tien |cuoc )?(?:internet|wifi|mang)$/, 'internet')
+    .replace(
+      /(?:^|\b(?:tien |thue )+)(?:nha|phong|(?:nha |phong )?tro)(?:,?(?: \+| va)? dien nuoc)?$/,
+      'rent',
+    )
+    .replace(/\b(?:tien |cuoc )?(?:internet|wifi|mang)\b/, 'internet')
+    .replace(/\b(?:tien hoc|hoc phi)(?: (?:cho|cua) con)?$/, 'hoc phi')
     .replace(/\b(?:tien |cuoc )+(?=dien thoai\b)/, '')
     .replace(/(?:\+| plus)$/, '')
     .replace(/\belectric$/, 'electricity'),
@@ -58,17 +62,28 @@ export const billKey = remembered((text) =>
 export type Payment = Txn & {
   /** The name of the category that tells what was paid. */
   bill?: string;
+  /** Nothing tells what was paid, and it may have been a bill. */
+  untold?: boolean;
 };
 
 /** The other way round it may be something else: "nước" is a drink, and "Tiền nước" the water bill. */
 export function isPaying(text: string, key: string): boolean {
   const said = billKey(text);
-  return said.endsWith(key) && PAYING.test(said.slice(0, said.length - key.length));
+  return said.endsWith(key) && said.replace(PAYING, '').length <= key.length;
 }
 
-/** "youtube" for "YouTube Premium". */
-const isPayingShortly = (text: string, key: string) =>
-  key.split(' ').some((_, place, words) => isPaying(text, words.slice(0, place + 1).join(' ')));
+/** Everybody has one: "điện thoại 100k" may be another than Mum's. */
+const EVERYBODYS = /^(?:dien thoai|phone)$/;
+
+/** "gym" for "Tập gym" and "viettel" for "Internet Viettel"; but "rent deposit" is something else than "Rent". */
+function isPayingShortly(text: string, key: string): boolean {
+  const said = billKey(text).replace(PAYING, '');
+  const words = key.split(' ');
+  return !EVERYBODYS.test(said) && said.split(' ').every((word) => words.includes(word));
+}
+
+/** So near to a due date its very price tells what was paid if nothing else does. */
+const NEAR_DAYS = 3;
 
 /**
  * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
@@ -82,12 +97,14 @@ function paidDues(
 ): ReadonlyMap<string | undefined, string> {
   const key = billKey(name);
   const paid = new Map<string | undefined, string>();
-  for (const { kind, note, bill, amount, owner_id, pays, occurred_on: day } of entries) {
+  for (const { kind, note, bill, untold, amount, owner_id, pays, occurred_on: day } of entries) {
     const isOwn = owner_id === owner;
     const [payee, named] = (isOwn && pays?.split(' ')) || [];
     const isNamed = () => [note, bill].some((said) => said && isPaying(said, key));
-    // With its very price a part of the name will do, but for a kind of bill: "điện thoại" may be another one than Mum's.
-    const isMeant = () => amount === price && !bill && note && isPayingShortly(note, key);
+    const isNear = () => dates.some((date) => Math.abs(dayNum(date) - dayNum(day)) <= NEAR_DAYS);
+    const isMeant = () =>
+      amount === price &&
+      ((untold && isNear()) || [note, bill].some((said) => said && isPayingShortly(said, key)));
     const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && (isNamed() || isMeant());
     if (kind === 'income' || (usedBy === 'personal' && !isOwn) || !isPayment) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);

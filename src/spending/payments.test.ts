@@ -10,6 +10,7 @@ const categories = [
   category('water', { name: 'Tiền nước', parent_id: 'bills', default_key: 'water' }),
   category('phone', { name: 'Điện thoại', parent_id: 'bills', default_key: 'phone_bill' }),
   category('food', { default_key: 'food' }),
+  category('transport', { default_key: 'transport' }),
   category('canteen', { name: 'Tiền ăn', parent_id: 'food' }),
   category('Gym'),
 ];
@@ -32,7 +33,20 @@ test.each<[string | null, string | null, bill: string | undefined]>([
   expect(payment?.bill).toBe(bill);
 });
 
-test('a drink pays no water bill', () => {
-  const entry = txn('2025-03-09', 500, { category_id: 'food', note: 'nước' });
+test.each([
+  ['food', 'nước'],
+  ['transport', 'gas'],
+])('under "%s" the note "%s" is no bill', (category_id, note) => {
+  const entry = txn('2025-03-09', 500, { category_id, note });
   expect(paymentsAmong([entry], categories, t)).toEqual([]);
+});
+
+test.each([
+  ['bills', null, true],
+  ['bills', 'sữa', undefined],
+  ['power', null, false],
+  ['food', null, false],
+])('under "%s" the note %p leaves open what was paid: %p', (category_id, note, untold) => {
+  const [payment] = paymentsAmong([txn('2025-03-09', 500, { category_id, note })], categories, t);
+  expect(payment?.untold).toBe(untold);
 });

@@ -6,6 +6,9 @@ import { categoryLabelOf, useCategoryParents } from './labels';
 import { billKey, isPaying, type Payment } from './payment-due';
 import type { Category, Txn } from './records';
 
+/** Under these people keep what they pay again and again, beside other things. */
+const BILLED = ['bills', 'housing', 'education', 'entertainment', 'health', 'debt_repay'];
+
 /**
  * The entries that may have paid a bill. Where the note says no more than the category, the name of that also tells what
  * was paid: "điện" under "Tiền điện".
@@ -19,7 +22,7 @@ export function paymentsAmong(
   function isIn(id: string | null, families: readonly string[]): boolean {
     const category = byId.get(id ?? '');
     const top = byId.get(category?.parent_id ?? '') ?? category;
-    return families.includes(top?.default_key ?? '');
+    return families.includes(top?.default_key ?? top?.system_key ?? '');
   }
   const keyOf = (category: Category, note = '') => billKey(`${categoryLabelOf(t, category)} ${note}`);
   // Under these every kind of bill has a category of its own.
@@ -36,16 +39,22 @@ export function paymentsAmong(
       ?.category;
   }
 
-  /** There "nước" is a drink and "điện thoại" a phone. */
+  /** There "nước" is a drink, "điện thoại" a phone and "gas" petrol. */
   function isBought({ note, category_id: id, pays }: Txn): boolean {
     const said = billKey(note ?? '');
-    return !pays && isIn(id, ['food', 'shopping']) && bills.some(({ key }) => said && key.endsWith(said));
+    if (pays || !said) return false;
+    if (isIn(id, ['transport'])) return said === 'gas';
+    return isIn(id, ['food', 'shopping']) && bills.some(({ key }) => key.endsWith(said));
   }
+
+  /** "Bills" or "Health", and no more. */
+  const isUntold = ({ note, category_id: id }: Txn) =>
+    !billKey(note ?? '') && !byId.get(id ?? '')?.parent_id && isIn(id, BILLED);
 
   return rows.flatMap((row) => {
     if (isBought(row)) return [];
     const bill = billOf(row);
-    return bill ? { ...row, bill: categoryLabelOf(t, bill) } : row;
+    return bill ? { ...row, bill: categoryLabelOf(t, bill), untold: isUntold(row) } : row;
   });
 }
 
