@@ -62,6 +62,22 @@ export function budgetIncludes(budget: Budget, txn: Txn, context: BudgetContext)
     : !coversCategory(claims.categories.get(txn.wallet_id) ?? [], category, parentOf);
 }
 
+/** What others spent in the wallets in view that these budgets would count, had the person spent it. */
+export function spentByOthers(
+  rows: readonly Txn[],
+  budgets: readonly Budget[],
+  period: DateSpan,
+  context: BudgetContext,
+): number {
+  const { me } = context;
+  const own = budgets.filter(({ wallet_id: wallet }) => !wallet); // Those of a wallet count what anybody spends there.
+  return sumOf(rows, (row) => {
+    if (!isWithin(period, row.occurred_on) || isSpentBy(me, row)) return 0;
+    const asOwn = { ...row, owner_id: me, inherited: false };
+    return own.some((budget) => budgetIncludes(budget, asOwn, context)) ? row.amount : 0;
+  });
+}
+
 export type BudgetStatus = 'over' | 'near' | 'pace' | 'ok';
 
 export type BudgetProgressRow = Budget & {

@@ -6,7 +6,7 @@ import { useSpanFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { cycleShare } from '@/spending/buckets';
-import { type BudgetProgressRow, isOver } from '@/spending/budgets';
+import { type BudgetProgressRow, isOver, spentByOthers } from '@/spending/budgets';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
 import { HF_COLORS } from '@/spending/look-tables';
@@ -57,6 +57,7 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
 
   const cycle = payCycleOf(period.start, books.payday);
   const oneCycle = cycle.start === period.start && cycle.end === period.end;
+  const byOthers = spentByOthers(books.rows, group.budgets, period, books);
   const income = incomeIn(period, group.wallet, books, walletById);
   const usedOf = t('flow.budget.usedOf', { used: money(used), cap: money(cap) });
   return (
@@ -73,6 +74,9 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
       <View style={styles.usage}>
         <UsageBar usage={usage} />
         <Text style={[text.muted, isOver(used, cap) && styles.over]}>{usedOf}</Text>
+        {byOthers > 0 && (
+          <Text style={text.fine}>{t('flow.budget.byOthers', { amount: money(byOthers) })}</Text>
+        )}
         {comingNote && <Text style={text.fine}>{comingNote}</Text>}
         {!oneCycle && (
           <Text style={text.fine}>

@@ -11,6 +11,7 @@ import {
   type BudgetProgressRow,
   budgetProgress,
   isOver,
+  spentByOthers,
   topBudgets,
   usedPercentOf,
 } from '@/spending/budgets';
@@ -34,7 +35,7 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
   const t = useText();
   const router = useRouter();
   const formatSpan = useSpanFormat();
-  const { session } = useApp();
+  const { session, money } = useApp();
   const { budgets } = useHf();
   const report = useReportRows(rows);
   const investIds = useSystemCatIds('invest');
@@ -42,6 +43,13 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
   if (budgets.length === 0) return null;
   const me = session?.user.id ?? '';
   const progress = budgetProgress(report, budgets, cycle, me, today, investIds, parentOf);
+  const shown = topBudgets(progress, BUDGET_BREAKDOWN_TOP);
+  const byOthers = spentByOthers(report, shown, cycle, {
+    me,
+    budgets,
+    excludeFromTotal: investIds,
+    parentOf,
+  });
   return (
     <View style={styles.card}>
       <View style={styles.head}>
@@ -61,10 +69,13 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
         </Pressable>
       </View>
       <View style={styles.columns}>
-        {topBudgets(progress, BUDGET_BREAKDOWN_TOP).map((budget) => (
+        {shown.map((budget) => (
           <Column key={budget.id} budget={budget} />
         ))}
       </View>
+      {byOthers > 0 && (
+        <Text style={text.fine}>{t('flow.budget.byOthers', { amount: money(byOthers) })}</Text>
+      )}
     </View>
   );
 }

@@ -1,15 +1,18 @@
+import type { Session } from '@supabase/supabase-js';
 import { screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
 import type { FamilyMember } from '@/core/records';
 import { fixToday } from '@/core/today';
+import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
-import { category, txn, wallet } from '@/spending/jest-rows';
+import { budget, category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn, Wallet } from '@/spending/records';
 import { WINDOW_END } from '@/spending/txn-window';
 
 import { ReportSections } from '../reports/report-sections';
 import { BiggestCard } from './biggest-card';
+import { BudgetBreakdown } from './budget-breakdown';
 import { ChangesCard } from './changes-card';
 import { FrequentStrip } from './frequent-strip';
 import { IncomeExpenseCard } from './income-expense-card';
@@ -76,6 +79,31 @@ test('the scheduled entries named beside income and spending are those that thes
   );
   expect(screen.getByLabelText('Spending: 100\u00a0₫')).toBeOnTheScreen();
   expect(screen.getByText(/Includes 1 scheduled entry \(spent 40 ₫\)/)).toBeOnTheScreen();
+});
+
+test.each([
+  ['is told beside a budget over all wallets, which leaves it out', undefined, 60],
+  ['counts in the budget of its wallet', 'joint', 0],
+])('what others spend from a shared wallet %s', async (_, of, told) => {
+  const shared = { category_id: 'food', wallet_id: 'joint' };
+  const rows = [
+    txn('2025-03-05', 40, shared),
+    txn('2025-03-06', 60, { ...shared, owner_id: 'bo' }),
+    txn('2025-03-07', 7, { ...shared, owner_id: 'bo', category_id: 'fuel' }),
+    txn('2025-02-07', 8, { ...shared, owner_id: 'bo' }),
+  ];
+  const cycle = { start: '2025-03-01', end: '2025-03-31' };
+  await openTestScreen(<BudgetBreakdown rows={rows} cycle={cycle} today="2025-03-20" />, {
+    app: { session: { user: { id: 'me' } } as Session },
+    ledger: {
+      wallets: [wallet('joint')],
+      categories: [category('food'), category('fuel')],
+      budgets: [budget('food', 200, ['food'], of)],
+    },
+  });
+  const notes = screen.queryAllByText(/others spent/).map((note) => note.props.children);
+  expect(notes).toEqual(told ? [t('flow.budget.byOthers', { amount: `${told}\u00a0₫` })] : []);
+  expect(screen.getByRole('img', { name: told ? /20%/ : /50%/ })).toBeOnTheScreen();
 });
 
 const Change = ({ overview }: { overview: Overview }) => <Text>{String(useBalance(overview).change)}</Text>;
