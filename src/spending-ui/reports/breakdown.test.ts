@@ -89,8 +89,36 @@ test.each([
   } as const;
   const all = unit === 'week' ? spent : [...spent, rows[5]!];
   const on = { unit, today, payday: 1, since };
-  expect(averageOf(all, { ...asked, range: { start, end } }, on)).toBe(average);
+  expect(averageOf(all, { ...asked, range: { start, end } }, on).amount).toBe(average);
 });
+
+const paidOn = ['2025-02-01', '2025-03-01', '2025-04-01'];
+
+test.each([
+  ['a salary', 'income', '2025-02-01', paidOn, 20, true],
+  ['a rent', 'expense', '2025-02-01', paidOn, 20, true],
+  ['what is bought more often', 'expense', '2025-02-01', [...paidOn, '2025-03-09'], 37.5, false],
+  ['a bonus of this month alone', 'income', '2025-02-01', ['2025-04-01'], 9.38, false],
+  ['this month by itself', 'income', '2025-04-01', ['2025-04-01'], 20, false],
+  [
+    'the first salary of books begun last week',
+    'income',
+    '2025-02-01',
+    ['2025-04-01'],
+    20,
+    false,
+    '2025-03-25',
+  ],
+] as const)(
+  '20 each time, on 4 April: %s',
+  (_, kind, start, days, amount, ofWholeMonths, since: string = start) => {
+    const paid = days.map((date) => txn(date, 20, { kind, category_id: 'food' }));
+    const parentOf = parentMap(categories, 'me');
+    const asked = { kind, range: { start, end: '2025-04-30' }, wallets, system, parentOf, selected: null };
+    const on = { unit: 'cycle', today: '2025-04-04', payday: 1, since } as const;
+    expect(averageOf(paid, asked, on)).toEqual({ amount: expect.closeTo(amount, 2), ofWholeMonths });
+  },
+);
 
 test('a transfer between two wallets in view came in and went out', () => {
   const transfer = (amount: number, wallet_id: string, to_wallet_id: string) =>

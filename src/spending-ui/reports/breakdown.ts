@@ -1,8 +1,8 @@
-import { addDays, type DateSpan, isWithin, payCycleOf, rangeDays } from '@/core/calendar';
+import { addDays, type DateSpan, isWithin, payCycleOf, rangeDays, shiftPayCycle } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { addTo } from '@/core/money-sums';
 import { entriesOf } from '@/spending/breakdowns';
-import { bucketIndexOf, type ChartBuckets, cycleShare } from '@/spending/buckets';
+import { bucketIndexOf, type ChartBuckets, cycleBuckets, cycleShare } from '@/spending/buckets';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
 import type { CategoryKind, Txn } from '@/spending/records';
 import { reportRows, type SystemIds } from '@/spending/totals';
@@ -26,6 +26,8 @@ export type Breakdown = {
   shares: CategoryShares;
   /** Of the selected category, or of all. */
   shown: number;
+  /** The entries that make it up. */
+  count: number;
   /** The amounts of each bucket by category, the largest first. */
   columns: readonly (readonly { categoryId: string | null; amount: number }[])[];
 };
@@ -49,12 +51,11 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
     const sum = sums[bucketIndexOf(buckets, date)];
     if (sum && (selected === null || category === selected)) addTo(sum, category, amount);
   }
+  const lines = shares.lines.filter(({ categoryId }) => selected === null || categoryId === selected);
   return {
     shares,
-    shown:
-      selected === null
-        ? shares.total
-        : (shares.lines.find(({ categoryId }) => categoryId === selected)?.amount ?? 0),
+    shown: selected === null ? shares.total : (lines[0]?.amount ?? 0),
+    count: lines.reduce((sum, { count }) => sum + count, 0),
     columns: sums.map((sum) =>
       [...sum]
         .map(([categoryId, amount]) => ({ categoryId, amount: exact(amount) }))
@@ -63,17 +64,10 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
   };
 }
 
-/**
- * What the shown amount comes to in a week or pay cycle. Of a running period only what has passed counts, as nobody knows
- * yet what the rest will bring; and nothing from before the books began.
- */
-export function averageOf(
-  rows: readonly Txn[],
-  asked: Omit<Asked, 'buckets'>,
-  on: { unit: ChartBuckets['unit']; today: string; payday: number; since: string },
-): number {
-  const { unit, today, payday, since } = on;
-  let { start, end } = asked.range;
+type AverageOn = { unit: ChartBuckets['unit']; today: string; payday: number; since: string };
+
+/** The days of a range of which something is known: none ahead, unless all are, and none from before the books began. */
+function knownDays({ start, end }: DateSpan, { unit, today, payday, since }: AverageOn): DateSpan {
   if (start <= today && today < end) end = today;
   if (start < since && since <= end) {
     const month = payCycleOf(since, payday).start;
@@ -82,9 +76,39 @@ export function averageOf(
     if (!whole) start = since;
     else if (start < month) start = month;
   }
-  const range = { start, end };
+  return { start, end };
+}
+
+/** Without the month that has only begun; null when no other one is known from its first day on. */
+function wholeMonths({ start, end }: DateSpan, { unit, payday }: AverageOn): DateSpan | null {
+  const last = payCycleOf(end, payday);
+  if (unit !== 'cycle' || end === last.end || start > shiftPayCycle(last, -1, payday).start) return null;
+  return { start, end: addDays(last.start, -1) };
+}
+
+export type Average = {
+  amount: number;
+  /** The month that has only begun does not count. */
+  ofWholeMonths: boolean;
+};
+
+/**
+ * What the shown amount comes to in a week or pay cycle. Of a running period only what has passed counts, as nobody knows yet
+ * what the rest will bring. But a salary or a rent comes once a month: it would count in full for the first few days.
+ */
+export function averageOf(rows: readonly Txn[], asked: Omit<Asked, 'buckets'>, on: AverageOn): Average {
+  const { unit, payday } = on;
+  const known = knownDays(asked.range, on);
+  const whole = wholeMonths(known, on);
+  const sumIn = (range: DateSpan) => ({ range, ...breakdownOf(rows, { ...asked, range, buckets: [] }) });
+  const all = sumIn(known);
+  const earlier = whole ? sumIn(whole) : all;
+  const months = cycleBuckets(earlier.range, payday).length;
+  const isMonthly = asked.kind === 'income' || (earlier.count === months && all.count <= months + 1);
+  const ofWholeMonths = whole !== null && isMonthly && earlier.shown > 0;
+  const { range, shown } = ofWholeMonths ? earlier : all;
   const length = unit === 'week' ? rangeDays(range) / 7 : cycleShare(range, payday);
-  return exact(breakdownOf(rows, { ...asked, range, buckets: [] }).shown / Math.max(1, length));
+  return { amount: exact(shown / Math.max(1, length)), ofWholeMonths };
 }
 
 export type Transfers = {

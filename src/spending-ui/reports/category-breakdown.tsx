@@ -82,10 +82,14 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
           },
           {
             label: t(chart.unit === 'week' ? 'flow.breakdown.avgWeek' : 'flow.breakdown.avgCycle'),
-            value: money(average),
+            value: money(average.amount),
           },
         ]}
-        hint={range.start <= today && today < range.end && t('flow.breakdown.avgNote')}
+        hint={
+          average.ofWholeMonths
+            ? t('flow.breakdown.avgWholeNote')
+            : range.start <= today && today < range.end && t('flow.breakdown.avgNote')
+        }
       >
         <CategoryPicker
           rows={rows.filter((row) => inView.has(row.wallet_id))}
