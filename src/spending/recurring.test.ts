@@ -30,6 +30,7 @@ test('a payment recurs when it comes back in six months at a similar amount', ()
       count: 6,
       total: 618,
       lastOn: '2025-07-05',
+      often: false,
     },
   ]);
   expect(recurringMembers(rent, year, 'me', 'rent').map(({ amount }) => amount)).toEqual([
@@ -65,12 +66,35 @@ test('years to choose from', () => {
   expect([firstOn('2025-05-31'), firstOn('2025-06-01')]).toEqual([2024, 2025]);
 });
 
+test('a bill is the same whichever month its note names', () => {
+  const notes = [
+    'Tiền nhà tháng 1',
+    'tiền nhà',
+    'Tiền nhà T3',
+    'Tiền nhà tháng 4/2025',
+    'tien nha',
+    'Tiền nhà T6',
+  ];
+  const paid = notes.map((note, month) => txn(`2025-0${month + 1}-05`, 100, { note })).reverse();
+  const found = findRecurring(paid, year, 'me');
+  expect(found).toMatchObject([{ note: 'Tiền nhà T6', months: 6 }]);
+  expect(recurringMembers(paid, year, 'me', found[0]!.key)).toHaveLength(6);
+});
+
 test.each([
-  ['2025-03-12', 8, '2025-04-12'],
-  ['2025-01-31', 9, '2025-02-28'],
-  ['2025-12-05', 8, '2026-01-05'],
-  ['2025-12-05', 32, null],
-])('what was last paid on %s, %d times in eight months, is due again on %s', (lastOn, count, next) => {
+  ['2025-03-12', '2025-04-12'],
+  ['2025-01-31', '2025-02-28'],
+  ['2025-12-05', '2026-01-05'],
+])('what was last paid on %s is due again on %s', (lastOn, next) => {
   const [paid] = findRecurring(rent, year, 'me');
-  expect(nextPayment({ ...paid!, lastOn, count, months: 8 })).toBe(next);
+  expect(nextPayment({ ...paid!, lastOn })).toBe(next);
+});
+
+test('what is bought several times a month is due on no certain day, also when few amounts are alike', () => {
+  const fruit = rent.flatMap(({ occurred_on: day }) =>
+    [100, 30, 240].map((amount) => txn(day, amount, { note: 'Fruit' })),
+  );
+  const [bought] = findRecurring(fruit, year, 'me');
+  expect(bought).toMatchObject({ count: 7, months: 7 });
+  expect(nextPayment(bought!)).toBeNull();
 });

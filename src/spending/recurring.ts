@@ -5,7 +5,7 @@ import { sumOf } from '@/core/money-sums';
 import { dateIn } from '@/core/months';
 import { compareCode } from '@/core/sorting';
 
-import { noteKey } from './notes';
+import { billKey } from './payment-due';
 import { isSpentBy, type Txn } from './records';
 
 type Ids = ReadonlySet<string>;
@@ -50,7 +50,7 @@ function alike(payments: readonly Txn[]): Txn[] {
   return payments.filter(({ amount }) => Math.abs(amount - median) <= room);
 }
 
-/** The person's own expenses by what their notes have in common; without a note nothing recurs. */
+/** The person's own expenses by what their notes say was paid, for any month; without a note nothing recurs. */
 function groupsIn(rows: readonly Txn[], window: DateSpan, me: string, excluded: Ids): Map<string, Txn[]> {
   const own = rows.filter(
     (row) =>
@@ -59,7 +59,7 @@ function groupsIn(rows: readonly Txn[], window: DateSpan, me: string, excluded: 
       isWithin(window, row.occurred_on) &&
       !excluded.has(row.category_id ?? ''),
   );
-  const groups = groupedBy(own, (row) => noteKey(row.note));
+  const groups = groupedBy(own, (row) => billKey(row.note ?? ''));
   groups.delete('');
   return groups;
 }
@@ -76,14 +76,19 @@ export type RecurringGroup = {
   count: number;
   total: number;
   lastOn: string;
+  /** It comes several times a month, counting also what cost more or less. */
+  often: boolean;
 };
 
+const monthsOf = (payments: readonly Txn[]) =>
+  new Set(payments.map((payment) => payment.occurred_on.slice(0, 7))).size;
+
 /**
- * When a payment is due again: on the same day of the next month, or on that month's last. What comes several times a
- * month, like lunch, is due on no such day: null.
+ * When a payment is due again: on the same day of the next month, or on that month's last. What comes more often, like lunch
+ * or fruit, is due on no such day: null.
  */
-export function nextPayment({ lastOn, count, months }: RecurringGroup): string | null {
-  if (count >= 1.5 * months) return null;
+export function nextPayment({ lastOn, often }: RecurringGroup): string | null {
+  if (often) return null;
   const [year = 0, month = 0, day = 0] = lastOn.split('-').map(Number);
   return dateIn(year, month + 1, day);
 }
@@ -99,7 +104,7 @@ export function findRecurring(
   for (const [key, group] of groupsIn(rows, window, me, excluded)) {
     if (group.length < RECURRING_MIN_MONTHS) continue;
     const payments = alike(group);
-    const months = new Set(payments.map((payment) => payment.occurred_on.slice(0, 7))).size;
+    const months = monthsOf(payments);
     const [first, ...others] = payments;
     if (!first || months < RECURRING_MIN_MONTHS) continue;
     const last = others.reduce((a, b) => (b.occurred_on > a.occurred_on ? b : a), first);
@@ -112,6 +117,7 @@ export function findRecurring(
       count: payments.length,
       total: sumOf(payments, (payment) => payment.amount),
       lastOn: last.occurred_on,
+      often: group.length >= 1.5 * monthsOf(group),
     });
   }
   return found.sort((a, b) => b.total - a.total || b.months - a.months);

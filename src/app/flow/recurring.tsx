@@ -8,6 +8,7 @@ import { sumOf } from '@/core/money-sums';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { billKey } from '@/spending/payment-due';
 import type { Txn } from '@/spending/records';
 import {
   addressKey,
@@ -60,8 +61,8 @@ function RecurringPayment() {
   const entries = useHfTxns(window.start, window.end);
   const me = session?.user.id ?? '';
   // Links of former versions name the note itself.
-  const group = findRecurring(entries.rows, window, me, invest).find((found) =>
-    [addressKey(me, found.key), found.key].includes(key),
+  const group = findRecurring(entries.rows, window, me, invest).find(
+    (found) => addressKey(me, found.key) === key || found.key === billKey(key),
   );
   return (
     <EntriesGate entries={entries} skeleton={SKELETON} count={6}>
