@@ -87,13 +87,15 @@ describe('an edited debt', () => {
 
   const card = { category: 'CreditCard' } as const;
   test.each<[boolean, string, Partial<LiabilityForm>, Partial<LiabilityForm>]>([
-    [true, 'was as much as was borrowed', {}, { balance: '9000000' }],
+    [true, 'had a zero too many', {}, { balance: '1000000' }],
+    [true, 'is more than was borrowed', {}, { balance: '12000000' }],
+    [false, 'is less after an instalment', {}, { balance: '9000000' }],
     [false, 'stays', {}, { notes: 'x' }],
     [false, 'is paid off', {}, { balance: '0' }],
-    [false, 'is corrected together with what was borrowed', {}, { balance: '9000000', original: '12000000' }],
-    [false, 'was less than what was borrowed', { original: '50000000' }, { balance: '9000000' }],
-    [false, 'is that of a card, which has a limit', card, { balance: '9000000' }],
-    [false, 'is from now on that of a card', {}, { balance: '9000000', ...card }],
+    [false, 'is corrected together with what was borrowed', {}, { balance: '1000000', original: '12000000' }],
+    [false, 'was less than what was borrowed', { original: '50000000' }, { balance: '1000000' }],
+    [false, 'is that of a card, which has a limit', card, { balance: '1000000' }],
+    [false, 'is from now on that of a card', {}, { balance: '1000000', ...card }],
   ])('asks about what was borrowed: %s, where the balance %s', (asks, _case, stands, edits) => {
     const opened = { ...start, original: start.balance, ...stands };
     expect(mayCorrectOriginal(opened, { ...opened, ...edits })).toBe(asks);

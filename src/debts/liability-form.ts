@@ -112,16 +112,23 @@ export function detailsOf(form: LiabilityForm): LiabilityDetails {
   };
 }
 
-/** A balance that was still the amount first borrowed is corrected: was that wrong, too? Cards have a limit there. */
+/** Few pay off so much before they first say what is left, but a zero too many was as much. */
+const DOUBTFUL_PART = 1 / 5;
+
+/**
+ * A balance that was still the amount first borrowed is corrected: was that wrong, too? Not if less is owed by now, as after
+ * the first instalments. Cards have a limit there.
+ */
 export function mayCorrectOriginal(start: LiabilityForm, form: LiabilityForm): boolean {
+  const [before, owed] = [moneyInputToNumber(start.balance), moneyInputToNumber(form.balance)];
   return (
     form.category !== 'CreditCard' &&
     start.category !== 'CreditCard' &&
     start.original !== '' &&
     start.original === start.balance &&
     form.original === start.original &&
-    form.balance !== start.balance &&
-    moneyInputToNumber(form.balance) > 0
+    owed > 0 &&
+    (owed > before || owed <= before * DOUBTFUL_PART)
   );
 }
 
