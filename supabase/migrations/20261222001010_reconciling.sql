@@ -134,7 +134,6 @@ begin
   if p_was.id is null then
     recorded := (private.typed_anew(p_kind, p_from, p_to, p_amount, p_day)).created_at;
     typed := coalesce(recorded, typed);
-    if p_day >= private.today() then recorded := typed; end if;
   elsif not private.comes_early(p_was, p_day) then
     typed := greatest(p_was.typed_at, p_was.created_at);
     if (p_kind, p_from, p_to, p_amount, p_day)

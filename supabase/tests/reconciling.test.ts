@@ -255,6 +255,28 @@ describe('reconciling and importing', () => {
     assert.equal(await home.balance(bank), 5000);
   });
 
+  it('takes what is typed right after counting for what was found then only if it is just that', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 500);
+    await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [bank]);
+    const today = await todayOf(anna);
+    const typed = { p_wallet_id: bank, p_occurred_on: today };
+    await save(anna, { ...typed, p_amount: 100, p_occurred_on: day(-9) });
+    const held: number[] = [];
+    for (const [p_actual, entry] of [
+      [350, { p_amount: 50 }],
+      [780, { p_amount: 500, p_kind: 'income', category: 'refund' }],
+    ] as const) {
+      await db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual, p_on: today });
+      for (const p_amount of [20, entry.p_amount, entry.p_amount]) {
+        await save(anna, { ...typed, ...entry, p_amount });
+        held.push(await home.balance(bank));
+      }
+    }
+    assert.deepEqual(held, [330, 330, 280, 800, 800, 1300]);
+  });
+
   it('lets what is remembered of the first days fit into the starting balance that was corrected', async () => {
     const home = await household();
     const { anna } = home;
