@@ -61,6 +61,12 @@ export function previousRange(range: DateSpan, payday: number): DateSpan {
   return { start, end: addDays(range.start, -1) };
 }
 
+/** What a range has from before the running month, whose salary may be still to come; null without such a part. */
+export function endedPart({ start, end }: DateSpan, today: string, payday: number): DateSpan | null {
+  const before = addDays(payCycleOf(today, payday).start, -1);
+  return start <= before && today <= end ? { start, end: before } : null;
+}
+
 /** The fewest days of a running period that say something beside an earlier one. */
 const MIN_COMPARE_DAYS = 7;
 

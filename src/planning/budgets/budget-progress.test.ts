@@ -141,10 +141,11 @@ test('the history tells how often and by how much a limit was passed', () => {
     ],
     over: 2,
     worst: 600,
-    average: 2233.33,
+    average: 2350, // May is still running.
   });
   // Whoever has no wallet of their own spends from others'.
-  expect(budgetHistory(of, [before, march, april, may], books([of], rows), '9999').average).toBe(2233.33);
+  expect(budgetHistory(of, [before, march, april, may], books([of], rows), '9999').average).toBe(2350);
+  expect(budgetHistory(of, [may], books([of], rows), '2025-05-05').average).toBe(2000);
 });
 
 test('the chart shows six cycles for one of them, else those of the range; a column leads to its cycle', () => {

@@ -141,7 +141,10 @@ export type BudgetHistory = {
   average: number;
 };
 
-/** `since` is the day on which the wallets begin: the average leaves out what lies before it and before any expense. */
+/**
+ * `since` is the day on which the wallets begin: the average leaves out what lies before it and before any expense, and the
+ * running cycle once another one is over.
+ */
 export function budgetHistory(
   budget: Budget,
   columns: readonly DateSpan[],
@@ -151,12 +154,13 @@ export function budgetHistory(
   const progress = columns.map((column) => ({ column, now: progressIn(column, [budget], books)[0] }));
   const overspent = progress.flatMap(({ now }) => (now && isOver(now.spent, now.amount) ? -now.left : []));
   const cycles = progress.map(({ column, now }) => ({ ...column, spent: now?.spent ?? 0 }));
-  const total = sumOf(cycles, ({ spent }) => spent);
-  const first = cycles.findIndex(({ end, spent }) => end >= since || spent > 0);
+  const begun = cycles.slice(cycles.findIndex(({ end, spent }) => end >= since || spent > 0));
+  const ended = begun.filter(({ end }) => end < books.today);
+  const counted = ended.length > 0 ? ended : begun;
   return {
     cycles,
     over: overspent.length,
     worst: Math.max(0, ...overspent),
-    average: exact(total / (cycles.length - first)),
+    average: exact(sumOf(counted, ({ spent }) => spent) / Math.max(1, counted.length)),
   };
 }

@@ -2,6 +2,7 @@ import type { Session } from '@supabase/supabase-js';
 import { fireEvent, screen } from '@testing-library/react-native';
 
 import type { Snapshot } from '@/core/records';
+import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
@@ -45,4 +46,16 @@ it.each([
   if (box) await fireEvent.press(box);
   const titles = ['insRateT', 'insNoneT', 'insOverT'] as const;
   expect(titles.filter((title) => screen.queryByText(t(`flow.invest.${title}`)))).toEqual(said);
+});
+
+it('warns of no overspending while the salary of the running month is still to come', async () => {
+  fixToday('2025-03-08');
+  const rows = [txn('2025-02-28', 30, { kind: 'income' }), txn('2025-02-05', 28), txn('2025-03-01', 10)];
+  const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
+  await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
+    ledger: { wallets: [wallet('cash')], categories: [category('invest', { system_key: 'invest' })] },
+  });
+  expect(screen.getByText(t('flow.invest.earlyNote'))).toBeOnTheScreen();
+  expect(screen.queryByRole('button', { name: t('flow.insights.a11y', { count: 1 }) })).toBeNull();
+  fixToday();
 });

@@ -3,13 +3,15 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useSpanFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
+import { useToday } from '@/core/present-day';
 import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import type { AssetLinks } from '@/spending/asset-links';
 import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
-import type { PeriodRange } from '@/spending/periods';
+import { incomeSplit } from '@/spending/income-split';
+import { endedPart, type PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useLoanIds, useSystemCatIds, useSystemIds } from '@/spending/system-categories';
 import { Card } from '@/ui/card';
@@ -36,18 +38,21 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const width = useSplitChartWidth(4 * spacing.md + 2);
   const chart = columnBuckets(range, payday);
   const columns = useReportColumns(chart);
-  const figures = investFigures(rows, {
+  const asked = {
     wallets: scopeIds,
     fundWallets: fundWalletIds,
     range,
-    buckets: chart.buckets,
     loans: useLoanIds(),
     withdrawn: useSystemCatIds('withdraw'),
     assets: links.data,
     ...useSystemIds(),
-  });
+  };
+  const figures = investFigures(rows, { ...asked, buckets: chart.buckets });
   const { income, spend, records } = figures;
-  const insights = useInvestInsights(figures);
+  const ended = endedPart(range, useToday(), payday);
+  const isEarly =
+    overspent(figures) && ended !== null && !overspent(incomeSplit(rows, { ...asked, range: ended }));
+  const insights = useInvestInsights(figures, isEarly);
   return (
     <Split
       left={
@@ -85,7 +90,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
           ) : (
             <Text style={text.muted}>{t('flow.overview.noData')}</Text>
           )}
-          <Parts figures={figures} />
+          <Parts figures={figures} isEarly={isEarly} />
         </Card>
       }
       right={
@@ -98,7 +103,17 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   );
 }
 
-function Parts({ figures }: { figures: InvestFigures }) {
+type Income = Pick<InvestFigures, 'income' | 'spend'>;
+
+const overspent = ({ income, spend }: Income) => income > 0 && spend > income;
+
+type PartsProps = {
+  figures: InvestFigures;
+  /** Only with the running month more was spent than earned. */
+  isEarly: boolean;
+};
+
+function Parts({ figures, isEarly }: PartsProps) {
   const t = useText();
   const large = useLargeText();
   const room = useRoomForWords();
@@ -129,12 +144,14 @@ function Parts({ figures }: { figures: InvestFigures }) {
           </View>
         );
       })}
+      {isEarly && <Text style={text.fine}>{t('flow.invest.earlyNote')}</Text>}
       {figures.income > 0 && figures.left < 0 && <Text style={text.fine}>{t('flow.invest.shareNote')}</Text>}
     </View>
   );
 }
 
-function useInvestInsights({ income, spend, invest, over, records }: InvestFigures): (InsightItem | false)[] {
+function useInvestInsights(figures: InvestFigures, isEarly: boolean): (InsightItem | false)[] {
+  const { income, spend, invest, over, records } = figures;
   const t = useText();
   const { money, session, canWrite } = useApp();
   const { walletById } = useHf();
@@ -163,8 +180,8 @@ function useInvestInsights({ income, spend, invest, over, records }: InvestFigur
         title: t('flow.invest.insNoneT'),
         body: t('flow.invest.insNone'),
       },
-    income > 0 &&
-      spend > income && {
+    overspent(figures) &&
+      !isEarly && {
         key: 'over',
         icon: 'warn',
         title: t('flow.invest.insOverT'),

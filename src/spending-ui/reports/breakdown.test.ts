@@ -73,11 +73,13 @@ test.each([
   ['its first days: as one week', '2025-03-01', '2025-03-31', '2025-03-03', 'week', 30],
   ['one that is over: all of it', '2025-03-01', '2025-03-28', '2025-05-01', 'week', 35.63],
   ['one that lies ahead: all of it', '2025-03-01', '2025-03-28', '2025-02-01', 'week', 35.63],
-  ['months: the running one by its share', '2025-02-01', '2025-04-30', '2025-03-31', 'cycle', 101.25],
-  ['months, half of the last one', '2025-02-01', '2025-04-30', '2025-04-15', 'cycle', 81],
-  ['months, the books begun in the second', '2024-09-01', '2025-04-30', '2025-03-31', 'cycle', 101.25],
-  ['months, begun on the 7th', '2025-02-01', '2025-04-30', '2025-03-31', 'cycle', 101.25, '2025-02-07'],
-  ['months, begun on the 15th', '2025-02-01', '2025-04-30', '2025-03-31', 'cycle', 135, '2025-02-15'],
+  ['months, all over', '2025-02-01', '2025-03-31', '2025-03-31', 'cycle', 101.25],
+  ['months: those that are over', '2025-02-01', '2025-04-30', '2025-04-15', 'cycle', 101.25],
+  ['months, the first one cut off', '2025-02-10', '2025-04-30', '2025-04-15', 'cycle', 142.5],
+  ['months, the books begun in the sixth', '2024-09-01', '2025-04-30', '2025-04-15', 'cycle', 101.25],
+  ['months, begun on the 7th', '2025-02-01', '2025-04-30', '2025-04-15', 'cycle', 101.25, '2025-02-07'],
+  ['months, begun on the 15th', '2025-02-01', '2025-04-30', '2025-04-15', 'cycle', 142.5, '2025-02-15'],
+  ['months, none of them whole yet', '2025-02-01', '2025-04-30', '2025-03-30', 'cycle', 137.97, '2025-02-15'],
 ] as const)('the average of %s', (_, start, end, today, unit, average, since: string = '2025-02-01') => {
   const spent = [...rows.slice(0, 2), txn('2025-03-20', 100, { category_id: 'food' })];
   const asked = {
@@ -92,33 +94,17 @@ test.each([
   expect(averageOf(all, { ...asked, range: { start, end } }, on).amount).toBe(average);
 });
 
-const paidOn = ['2025-02-01', '2025-03-01', '2025-04-01'];
-
 test.each([
-  ['a salary', 'income', '2025-02-01', paidOn, 20, true],
-  ['a rent', 'expense', '2025-02-01', paidOn, 20, true],
-  ['what is bought more often', 'expense', '2025-02-01', [...paidOn, '2025-03-09'], 37.5, false],
-  ['a bonus of this month alone', 'income', '2025-02-01', ['2025-04-01'], 9.38, false],
-  ['this month by itself', 'income', '2025-04-01', ['2025-04-01'], 20, false],
-  [
-    'the first salary of books begun last week',
-    'income',
-    '2025-02-01',
-    ['2025-04-01'],
-    20,
-    false,
-    '2025-03-25',
-  ],
-] as const)(
-  '20 each time, on 4 April: %s',
-  (_, kind, start, days, amount, ofWholeMonths, since: string = start) => {
-    const paid = days.map((date) => txn(date, 20, { kind, category_id: 'food' }));
-    const parentOf = parentMap(categories, 'me');
-    const asked = { kind, range: { start, end: '2025-04-30' }, wallets, system, parentOf, selected: null };
-    const on = { unit: 'cycle', today: '2025-04-04', payday: 1, since } as const;
-    expect(averageOf(paid, asked, on)).toEqual({ amount: expect.closeTo(amount, 2), ofWholeMonths });
-  },
-);
+  ['a salary counts in the months that are over', ['2025-02-01', '2025-03-01', '2025-04-01'], 20, true],
+  ['a bonus of the running month counts by its share', ['2025-04-01'], 9.38, false],
+])('20 each time, on 4 April: %s', (_, days, amount, ofMonthsOver) => {
+  const paid = days.map((date) => txn(date, 20, { kind: 'income', category_id: 'food' }));
+  const parentOf = parentMap(categories, 'me');
+  const range = { start: '2025-02-01', end: '2025-04-30' };
+  const asked = { kind: 'income', range, wallets, system, parentOf, selected: null } as const;
+  const on = { unit: 'cycle', today: '2025-04-04', payday: 1, since: '2025-01-01' } as const;
+  expect(averageOf(paid, asked, on)).toEqual({ amount: expect.closeTo(amount, 2), ofMonthsOver });
+});
 
 test('a transfer between two wallets in view came in and went out', () => {
   const transfer = (amount: number, wallet_id: string, to_wallet_id: string) =>

@@ -1,4 +1,4 @@
-import { addDays, type DateSpan, isWithin, payCycleOf, rangeDays, shiftPayCycle } from '@/core/calendar';
+import { addDays, type DateSpan, isWithin, payCycleOf, rangeDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { addTo } from '@/core/money-sums';
 import { entriesOf } from '@/spending/breakdowns';
@@ -26,8 +26,6 @@ export type Breakdown = {
   shares: CategoryShares;
   /** Of the selected category, or of all. */
   shown: number;
-  /** The entries that make it up. */
-  count: number;
   /** The amounts of each bucket by category, the largest first. */
   columns: readonly (readonly { categoryId: string | null; amount: number }[])[];
 };
@@ -51,11 +49,12 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
     const sum = sums[bucketIndexOf(buckets, date)];
     if (sum && (selected === null || category === selected)) addTo(sum, category, amount);
   }
-  const lines = shares.lines.filter(({ categoryId }) => selected === null || categoryId === selected);
   return {
     shares,
-    shown: selected === null ? shares.total : (lines[0]?.amount ?? 0),
-    count: lines.reduce((sum, { count }) => sum + count, 0),
+    shown:
+      selected === null
+        ? shares.total
+        : (shares.lines.find(({ categoryId }) => categoryId === selected)?.amount ?? 0),
     columns: sums.map((sum) =>
       [...sum]
         .map(([categoryId, amount]) => ({ categoryId, amount: exact(amount) }))
@@ -64,51 +63,47 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
   };
 }
 
-type AverageOn = { unit: ChartBuckets['unit']; today: string; payday: number; since: string };
-
-/** The days of a range of which something is known: none ahead, unless all are, and none from before the books began. */
-function knownDays({ start, end }: DateSpan, { unit, today, payday, since }: AverageOn): DateSpan {
-  if (start <= today && today < end) end = today;
-  if (start < since && since <= end) {
-    const month = payCycleOf(since, payday).start;
-    // Whoever begins in the first week of a month has recorded that month.
-    const whole = unit === 'cycle' && since < addDays(month, 7);
-    if (!whole) start = since;
-    else if (start < month) start = month;
-  }
-  return { start, end };
-}
-
-/** Without the month that has only begun; null when no other one is known from its first day on. */
-function wholeMonths({ start, end }: DateSpan, { unit, payday }: AverageOn): DateSpan | null {
-  const last = payCycleOf(end, payday);
-  if (unit !== 'cycle' || end === last.end || start > shiftPayCycle(last, -1, payday).start) return null;
-  return { start, end: addDays(last.start, -1) };
-}
+type Known = { today: string; payday: number; since: string };
 
 export type Average = {
   amount: number;
-  /** The month that has only begun does not count. */
-  ofWholeMonths: boolean;
+  /** Only the months that are over make it up, while others are in view. */
+  ofMonthsOver: boolean;
 };
 
 /**
- * What the shown amount comes to in a week or pay cycle. Of a running period only what has passed counts, as nobody knows yet
- * what the rest will bring. But a salary or a rent comes once a month: it would count in full for the first few days.
+ * What the shown amount comes to in a week or month. Only whole months count once one is over: a salary on the 28th or a rent on
+ * the 1st would make too little or too much of the running one. Otherwise what has passed since the books began counts, as nobody
+ * knows yet what the rest will bring.
  */
-export function averageOf(rows: readonly Txn[], asked: Omit<Asked, 'buckets'>, on: AverageOn): Average {
-  const { unit, payday } = on;
-  const known = knownDays(asked.range, on);
-  const whole = wholeMonths(known, on);
-  const sumIn = (range: DateSpan) => ({ range, ...breakdownOf(rows, { ...asked, range, buckets: [] }) });
-  const all = sumIn(known);
-  const earlier = whole ? sumIn(whole) : all;
-  const months = cycleBuckets(earlier.range, payday).length;
-  const isMonthly = asked.kind === 'income' || (earlier.count === months && all.count <= months + 1);
-  const ofWholeMonths = whole !== null && isMonthly && earlier.shown > 0;
-  const { range, shown } = ofWholeMonths ? earlier : all;
+export function averageOf(
+  rows: readonly Txn[],
+  asked: Omit<Asked, 'buckets'>,
+  { unit, ...known }: Known & { unit: ChartBuckets['unit'] },
+): Average {
+  const { today, payday, since } = known;
+  const shownIn = (range: DateSpan) => breakdownOf(rows, { ...asked, range, buckets: [] }).shown;
+  const months = unit === 'cycle' ? monthsOver(asked.range, known) : [];
+  const [first, last] = [months[0], months.at(-1)];
+  const shown = first && last ? shownIn({ start: first.start, end: last.end }) : 0;
+  if (shown > 0) {
+    const ofMonthsOver = months.length < cycleBuckets(asked.range, payday).length;
+    return { amount: exact(shown / months.length), ofMonthsOver };
+  }
+  let { start, end } = asked.range;
+  if (start < since && since <= end) start = since;
+  if (start <= today && today < end) end = today;
+  const range = { start, end };
   const length = unit === 'week' ? rangeDays(range) / 7 : cycleShare(range, payday);
-  return { amount: exact(shown / Math.max(1, length)), ofWholeMonths };
+  return { amount: exact(shownIn(range) / Math.max(1, length)), ofMonthsOver: false };
+}
+
+/** The whole months of a range that are over. Whoever begins in the first week of a month has recorded that month. */
+function monthsOver(range: DateSpan, { today, payday, since }: Known): DateSpan[] {
+  return cycleBuckets(range, payday).filter(({ start, end }) => {
+    const month = payCycleOf(start, payday);
+    return start === month.start && end === month.end && end <= today && since < addDays(start, 7);
+  });
 }
 
 export type Transfers = {

@@ -86,8 +86,8 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
           },
         ]}
         hint={
-          average.ofWholeMonths
-            ? t('flow.breakdown.avgWholeNote')
+          average.ofMonthsOver
+            ? t('flow.breakdown.avgNoteMonths')
             : range.start <= today && today < range.end && t('flow.breakdown.avgNote')
         }
       >
