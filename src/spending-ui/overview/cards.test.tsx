@@ -22,10 +22,15 @@ import { WalletsCard } from './wallets-card';
 beforeAll(() => fixToday('2025-03-20'));
 afterAll(() => fixToday());
 
-type Books = { rows: readonly Txn[]; began?: string; archived?: readonly Wallet[] };
+type Books = {
+  rows: readonly Txn[];
+  began?: string;
+  shared?: readonly Wallet[];
+  archived?: readonly Wallet[];
+};
 
 function openCards(
-  { rows, began, archived = [] }: Books,
+  { rows, began, shared = [], archived = [] }: Books,
   ...cards: ((props: { overview: Overview }) => React.ReactNode)[]
 ) {
   function Cards() {
@@ -42,8 +47,9 @@ function openCards(
   };
   const categories = ['invest', 'lend', 'withdraw'].map((key) => category(key, { system_key: key }));
   return openTestScreen(<Cards />, {
+    app: { session: { user: { id: 'me' } } as Session },
     ledger: {
-      wallets: [wallet('cash', { created_at: began })],
+      wallets: [wallet('cash', { created_at: began }), ...shared],
       archivedWallets: archived,
       categories: [category('food'), ...categories],
       txnWindow,
@@ -118,7 +124,10 @@ test.each([
   ['of a day before the books began', '2025-03-05', 'null'],
   ['once older entries tell of that day', '2025-02-03', '-60'],
 ])('the balance is compared with that of a month ago only when known: %s', async (_, date, change) => {
-  await openCards({ rows: [txn(date, 0), txn('2025-03-05', 60)], began: '2025-03-04T12:00:00Z' }, Change);
+  // What a partner has long shared tells nothing of one's own money.
+  const shared = [wallet('theirs', { owner_id: 'bo', created_at: '2024-03-04T12:00:00Z' })];
+  const rows = [txn(date, 0), txn('2025-03-05', 60)];
+  await openCards({ rows, began: '2025-03-04T12:00:00Z', shared }, Change);
   expect(screen.getByText(change)).toBeOnTheScreen();
 });
 

@@ -1,12 +1,12 @@
 import { useToday } from '@/core/present-day';
 import { rollUpCategories } from '@/spending/category-tree';
 import { useHf } from '@/spending/hf-provider';
-import { useKnownSince } from '@/spending/known-since';
+import { useOwnSince } from '@/spending/known-since';
 import { useCategoryParents } from '@/spending/labels';
 import { usePeriodTxns } from '@/spending/period-txns';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
-import { balanceChange, existedOn, realizedRows, totalsFor, withoutInvestments } from '@/spending/totals';
+import { balanceChange, realizedRows, totalsFor, withoutInvestments } from '@/spending/totals';
 
 import { useHeldOn, useSummedWallets } from '../summed-wallets';
 import { overviewPeriods } from './overview-periods';
@@ -42,14 +42,12 @@ export type Overview = ReturnType<typeof useOverview>;
 export function useBalance({ balanceDay, today, range, summed, report, investIds, window }: Overview) {
   const { scope, pickedWallet, scopeBalance: balance } = useHf();
   const before = useHeldOn(balanceDay);
-  const since = useKnownSince(useSummedWallets());
-  const picked = scope.find(({ id }) => id === pickedWallet);
-  const known = picked ? existedOn(picked.created_at, balanceDay) : since <= balanceDay;
+  const since = useOwnSince(useSummedWallets());
   return {
     loading: window.loading,
     balance,
-    change: known && before !== null ? balanceChange(balance, before) : null,
+    change: since <= balanceDay && before !== null ? balanceChange(balance, before) : null,
     spent: totalsFor(realizedRows(report, today), summed, range, investIds).living,
-    picked,
+    picked: scope.find(({ id }) => id === pickedWallet),
   };
 }
