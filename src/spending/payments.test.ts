@@ -11,6 +11,7 @@ const categories = [
   category('phone', { name: 'Điện thoại', parent_id: 'bills', default_key: 'phone_bill' }),
   category('food', { default_key: 'food' }),
   category('transport', { default_key: 'transport' }),
+  category('travel', { default_key: 'travel' }),
   category('canteen', { name: 'Tiền ăn', parent_id: 'food' }),
   category('Gym'),
 ];
@@ -36,6 +37,7 @@ test.each<[string | null, string | null, bill: string | undefined]>([
 test.each([
   ['food', 'nước'],
   ['transport', 'gas'],
+  ['travel', 'tiền phòng'],
 ])('under "%s" the note "%s" is no bill', (category_id, note) => {
   const entry = txn('2025-03-09', 500, { category_id, note });
   expect(paymentsAmong([entry], categories, t)).toEqual([]);

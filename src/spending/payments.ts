@@ -39,11 +39,11 @@ export function paymentsAmong(
       ?.category;
   }
 
-  /** There "nước" is a drink, "điện thoại" a phone and "gas" petrol. */
+  /** There "nước" is a drink, "điện thoại" a phone, "gas" petrol and "tiền phòng" a hotel. */
   function isBought({ note, category_id: id, pays }: Txn): boolean {
     const said = billKey(note ?? '');
     if (pays || !said) return false;
-    if (isIn(id, ['transport'])) return said === 'gas';
+    if (isIn(id, ['transport', 'travel'])) return ['gas', 'rent'].includes(said);
     return isIn(id, ['food', 'shopping']) && bills.some(({ key }) => key.endsWith(said));
   }
 
