@@ -257,10 +257,10 @@ begin
       and emptied.type = 'Out' and emptied.has_goals and filled.type = 'In' and not filled.has_goals
       and filled.amount between emptied.amount * 2 / 3 and emptied.amount * 3 / 2
     where emptied.held + abs(filled.held - filled.amount) <= filled.amount / 10 and not exists (
-      select from nearby as other where other.asset not in (emptied.asset, filled.asset)
-        and (other.transfer = emptied.transfer and other.is_new or other.transfer = filled.transfer and other.has_goals)
+      select from nearby as other
+      where other.transfer = emptied.transfer and other.is_new and other.asset not in (emptied.asset, filled.asset)
     )
-    order by filled.asset, abs(emptied.amount - filled.amount)
+    order by filled.asset, emptied.transfer is distinct from filled.transfer, abs(emptied.amount - filled.amount)
   )
   insert into public.goal_allocations (goal_id, asset_id, percentage)
   select share.goal_id, filled, share.percentage

@@ -7,6 +7,7 @@ import {
   asset,
   debt,
   effect,
+  type Household,
   household,
   insert,
   joinAs,
@@ -342,20 +343,34 @@ test('a deposit renewed as a new asset still stands behind its goal, until the t
   assert.deepEqual(await behind(), [32, 32]);
 });
 
+async function saveFor(name: string, home: Household, saved: string) {
+  const [goal] = await db.asPerson(home.owner, (ask) =>
+    ask<{ id: string }>(
+      `select (save_goal(p_family_id => $1, p_name => $2, p_type => 'SaveUp', p_target_amount => 90,
+        p_target_date => '2040-01-01')).id`,
+      [home.family, name],
+    ),
+  );
+  const share = { p_goal_id: goal!.id, p_asset_ids: [saved], p_percentages: [100] };
+  await db.call(home.owner, 'set_goal_allocations', share);
+}
+
+/** "goal: asset" of all that is not empty. */
+async function savedFor({ family }: Household) {
+  const shares = await db.admin<{ share: string }>(
+    `select goals.name || ': ' || assets.name as share from goal_allocations
+     join goals on goals.id = goal_id join assets on assets.id = asset_id
+     where goals.family_id = $1 and current_value > 0 order by 1`,
+    [family],
+  );
+  return shares.map(({ share }) => share);
+}
+
 test('what else is put aside in the week of a renewed deposit does not go to its goal', async () => {
   const home = await household();
   const [trip, school] = [await asset(home, { value: 40 }), await asset(home, { value: 40 })];
-  for (const [name, saved] of Object.entries({ Trip: trip, School: school })) {
-    const [goal] = await db.asPerson(home.owner, (ask) =>
-      ask<{ id: string }>(
-        `select (save_goal(p_family_id => $1, p_name => $2, p_type => 'SaveUp', p_target_amount => 90,
-          p_target_date => '2040-01-01')).id`,
-        [home.family, name],
-      ),
-    );
-    const share = { p_goal_id: goal!.id, p_asset_ids: [saved], p_percentages: [100] };
-    await db.call(home.owner, 'set_goal_allocations', share);
-  }
+  await saveFor('Trip', home, trip);
+  await saveFor('School', home, school);
   await asset(home, { value: 35, start: day(-2) });
   for (const [p_from, name] of [
     [trip, 'New trip'],
@@ -365,16 +380,25 @@ test('what else is put aside in the week of a renewed deposit does not go to its
     await db.call(home.owner, 'create_transfer', { p_from, p_to, p_amount: 40, p_date: day() });
   }
   await asset(home, { value: 45, start: day() });
-  const behind = await db.admin(
-    `select goals.name as goal, assets.name as asset from goal_allocations
-     join goals on goals.id = goal_id join assets on assets.id = asset_id
-     where goals.family_id = $1 and current_value > 0 order by 1, 2`,
-    [home.family],
-  );
-  assert.deepEqual(behind, [
-    { goal: 'School', asset: 'New school' },
-    { goal: 'Trip', asset: 'New trip' },
-  ]);
+  assert.deepEqual(await savedFor(home), ['School: New school', 'Trip: New trip']);
+});
+
+test('a deposit renewed through an account that has a goal itself keeps its own', async () => {
+  const home = await household();
+  const [old, account] = [
+    await asset(home, { value: 40 }),
+    await asset(home, { value: 300, name: 'Account' }),
+  ];
+  const renewed = await asset(home, { value: 0, name: 'Renewed' });
+  await saveFor('Trip', home, old);
+  await saveFor('Reserve', home, account);
+  for (const [p_from, p_to] of [
+    [old, account],
+    [account, renewed],
+  ]) {
+    await db.call(home.owner, 'create_transfer', { p_from, p_to, p_amount: 40, p_date: day() });
+  }
+  assert.deepEqual(await savedFor(home), ['Reserve: Account', 'Trip: Renewed']);
 });
 
 test('an asset closes only when it is empty on every day to come', async () => {

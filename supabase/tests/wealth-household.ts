@@ -1,7 +1,7 @@
 import { day, send, type Row } from './database.ts';
 import { db, person } from './fresh-database.ts';
 
-type Household = { owner: string; family: string; ownerMember: string };
+export type Household = { owner: string; family: string; ownerMember: string };
 
 export async function household(): Promise<Household> {
   const owner = await person();
