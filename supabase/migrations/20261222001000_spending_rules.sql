@@ -106,7 +106,8 @@ $$;
 
 -- The cash flow behind an entry: made, changed, moved to another asset or, without one, taken out with its effect.
 -- It keeps its id while the asset stays, and is as old as the entry, so that it does not change what somebody has said since;
--- corrected to what the asset was bought for, it is made anew and comes into the first value.
+-- corrected to what the asset was bought for, it is made anew and comes into the first value. Who has recorded the same money in
+-- Wealth already means that cash flow.
 -- Without a foreign amount the one that it has stays, too; 0 takes back what somebody has said, and the rate so far counts.
 create function private.tie_asset(p_flow uuid, p_asset uuid default null, p_amount numeric default null,
   p_date date default null, p_note text default null, p_recorded timestamptz default null,
@@ -138,6 +139,15 @@ begin
     perform private.log(private.my_family(), 'delete', 'cashflows',
       jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));
     return null;
+  end if;
+  select * into v_flow from public.cashflows as flow
+  where asset_id = p_asset and type = 'In' and kind = 'Normal' and (amount, date) = (p_amount, p_date)
+    and not is_opening and began is null and liability_id is null
+    and created_by = auth.uid() and coalesce(contributor_id = private.my_member(), true)
+    and not exists (select from public.hf_transactions where asset_cashflow_id = flow.id)
+  order by created_at limit 1;
+  if found then
+    return private.tie_asset(v_flow.id, p_asset, p_amount, p_date, coalesce(p_note, v_flow.note), p_recorded, p_foreign_amount);
   end if;
   insert into public.cashflows (asset_id, type, amount, foreign_amount, date, note, contributor_id, created_at)
   values (p_asset, 'In', p_amount, p_foreign_amount, p_date, p_note, private.my_member(),

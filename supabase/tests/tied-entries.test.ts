@@ -290,6 +290,27 @@ for (const earlier of ['the payment', 'the asset', 'the asset, and then a slip,'
     assert.equal(await home.one('select value from reopened_values where asset_id = $1', p_asset_id), 1000);
   });
 
+it('takes an entry for the money that its recorder has put into the asset in Wealth already', async () => {
+  const home = await household();
+  const { anna } = home;
+  const fund = await home.asset('Fund', 200);
+  const date = '2025-03-12';
+  const paid = { p_wallet_id: await home.wallet(anna, 'Bank', 500), category: 'invest', p_amount: 50 };
+  const tied = { ...paid, p_link_asset: true, p_asset_id: fund };
+  // Each of a couple puts in as much.
+  for (const member of [anna, await home.join('Ben')])
+    await db.call(member, 'insert cashflows', { asset_id: fund, type: 'In', amount: 50, date });
+  const entry = await save(anna, paid);
+  await save(anna, { ...tied, p_id: entry });
+  assert.deepEqual(await home.worth(fund), [300, 300]);
+  await save(anna, { ...tied, p_id: entry, p_amount: 60 });
+  assert.deepEqual(await home.worth(fund), [310, 310]);
+  await save(anna, tied);
+  assert.deepEqual(await home.worth(fund), [360, 360]);
+  await remove(anna, entry);
+  assert.deepEqual(await home.worth(fund), [300, 300]);
+});
+
 it('counts an older purchase once when the first value that had it is deleted after a sale of earlier days', async () => {
   const home = await household();
   const { anna } = home;
