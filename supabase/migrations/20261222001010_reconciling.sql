@@ -124,6 +124,18 @@ language sql stable security definer set search_path = '' as $$
   where wallet.id in (p_from, p_to)
 $$;
 
+-- Who makes a wallet with the money in it and then records on that day how it came there from an older one means the same money:
+-- it is in the first balance. Null for any other transfer.
+create function private.filled_at(p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
+language sql stable security definer set search_path = '' as $$
+  select wallet.created_at - interval '1 microsecond'
+  from public.hf_wallets as wallet join private.explained_gaps as said
+    on said.wallet_id = wallet.id and said.created_at = wallet.created_at
+  join public.hf_wallets as older on older.id = p_from and private.home_day(older.created_at) < said.occurred_on
+  where wallet.id = p_to and wallet.opening_balance = p_amount and said.occurred_on = p_day
+    and not exists (select from public.hf_transactions where p_to in (wallet_id, to_wallet_id))
+$$;
+
 -- When an entry counts as recorded that is new, comes early or has changed, and when it was typed: corrected, it is taken as if
 -- it had been typed like that at once.
 create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
@@ -134,6 +146,7 @@ begin
   if p_was.id is null then
     recorded := (private.typed_anew(p_kind, p_from, p_to, p_amount, p_day)).created_at;
     typed := coalesce(recorded, typed);
+    recorded := coalesce(recorded, private.filled_at(p_from, p_to, p_amount, p_day));
   elsif not private.comes_early(p_was, p_day) then
     typed := greatest(p_was.typed_at, p_was.created_at);
     if (p_kind, p_from, p_to, p_amount, p_day)

@@ -3,7 +3,7 @@ import { describe, it } from 'node:test';
 
 import { day, refusalOf, type Row } from './database.ts';
 import { db, hintOf } from './fresh-database.ts';
-import { household, remove, save, systemCategory, todayOf } from './spending-household.ts';
+import { household, remove, save, systemCategory, todayOf, transfer } from './spending-household.ts';
 
 describe('reconciling and importing', () => {
   it('takes back a mistyped balance, also one that was confirmed, and leaves other days as they were', async () => {
@@ -316,6 +316,27 @@ describe('reconciling and importing', () => {
       filled,
     );
     assert.deepEqual([await home.balance(filled), all], [420, 80]);
+  });
+
+  it('takes a transfer for the money that a new wallet was made with, once and only from an older one', async () => {
+    const home = await household();
+    const { anna } = home;
+    const today = await todayOf(anna);
+    const [bank, twin] = [await home.wallet(anna, 'Bank', 100), await home.wallet(anna, 'Twin', 100)];
+    await db.admin(`update hf_wallets set created_at = created_at - interval '2 days' where id = $1`, [bank]);
+    const purse = await home.wallet(anna, 'Purse', 10, { p_said: true });
+    const balances = async () => [await home.balance(bank), await home.balance(purse)];
+    const move = (from: string, to = purse) => transfer(anna, from, to, 10, { p_occurred_on: today });
+
+    const first = await move(bank);
+    assert.deepEqual(await balances(), [90, 10]);
+    await move(bank);
+    assert.deepEqual(await balances(), [80, 20]);
+    await remove(anna, first);
+    assert.deepEqual(await balances(), [90, 20]);
+    const other = await home.wallet(anna, 'Other', 10, { p_said: true });
+    await move(twin, other);
+    assert.equal(await home.balance(other), 20);
   });
 
   it('takes an entry that is corrected as if it had been typed like that at once', async () => {
