@@ -111,10 +111,12 @@ test('how much foreign money an investment bought is there to be corrected', asy
   expect(screen.getByLabelText(t('cashflowSheet.foreignAmount', { cur: 'JPY' }))).toHaveProp('value', '');
 });
 
-test('what was paid in the weeks after an asset began may be in its value already', async () => {
+test('what was paid in the weeks after an asset began, or on the day of its value, may be in that already', async () => {
   const assets = [
     asset('fund', 100, { start_date: '2025-01-05' }),
     asset('flat', 100, { start_date: '2025-03-01' }),
+    asset('gold', 100, { revalued_at: '2025-03-04T02:00:00Z', revalued_on: '2025-03-04' }),
+    asset('shares', 100, { revalued_at: '2025-03-05T02:00:00Z', revalued_on: '2025-03-05' }),
   ];
   const down = { amount: 30, categoryId: 'invest', note: '', date: '2025-03-05' };
   await openTestScreen(<EntrySheet visible prefill={down} onClose={() => {}} />, {
@@ -125,12 +127,12 @@ test('what was paid in the weeks after an asset began may be in its value alread
     },
   });
   const told: boolean[] = [];
-  for (const name of ['fund', 'flat']) {
+  for (const name of assets.map((one) => one.name)) {
     await fireEvent.press(screen.getByLabelText(new RegExp(`^${t('flow.invest.assetLabel')}`)));
     await fireEvent.press(screen.getByText(name));
     told.push(screen.queryByText(new RegExp(t('flow.invest.assetIncludes'))) !== null);
   }
-  expect(told).toEqual([false, true]);
+  expect(told).toEqual([false, true, false, true]);
 });
 
 test('an amount typed in the former currency of the household is not saved in the new one', async () => {

@@ -75,11 +75,13 @@ export function toldSince(record: Asset | Liability, date: string): boolean {
 }
 
 /**
- * Whether money that goes into an asset on a day may be in its first value: who buys a flat often adds it with the whole price,
- * and pays in the weeks after.
+ * Whether money that goes into an asset on a day may be in what somebody said of it. Who buys a flat often adds it with the whole
+ * price, and pays in the weeks after; who pays into a fund may type its new value first. Of earlier days `toldSince` tells.
  */
-export function mayIncludePayment({ current_value, revalued_at, start_date }: Asset, date: string): boolean {
-  return current_value > 0 && !revalued_at && (start_date ?? '') > addDays(date, -30);
+export function mayIncludePayment(asset: Asset, date: string): boolean {
+  const { current_value, revalued_at, revalued_on, start_date } = asset;
+  const isSaid = revalued_at ? revalued_on === date : (start_date ?? '') > addDays(date, -30);
+  return current_value > 0 && isSaid;
 }
 
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */
