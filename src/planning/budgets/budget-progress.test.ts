@@ -146,6 +146,9 @@ test('the history tells how often and by how much a limit was passed', () => {
   // Whoever has no wallet of their own spends from others'.
   expect(budgetHistory(of, [before, march, april, may], books([of], rows), '9999').average).toBe(2350);
   expect(budgetHistory(of, [may], books([of], rows), '2025-05-05').average).toBe(2000);
+  // Begun late in a month, that one tells too little.
+  expect(budgetHistory(of, [march, april, may], books([of], rows), '2025-03-25').average).toBe(2600);
+  expect(budgetHistory(of, [april, may], books([of], rows), '2025-04-25').average).toBe(2300);
 });
 
 test('the chart shows six cycles for one of them, else those of the range; a column leads to its cycle', () => {

@@ -1,4 +1,4 @@
-import { type DateSpan, isWithin } from '@/core/calendar';
+import { addDays, type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { sumOf } from '@/core/money-sums';
 import { roundTo } from '@/core/number-format';
@@ -142,8 +142,8 @@ export type BudgetHistory = {
 };
 
 /**
- * `since` is the day on which the wallets begin: the average leaves out what lies before it and before any expense, and the
- * running cycle once another one is over.
+ * `since` is the day on which the wallets begin: the average leaves out what lies before it and before any expense. Once a cycle
+ * is over that was recorded from its first week on, it leaves out the running one, too, and one begun later than that.
  */
 export function budgetHistory(
   budget: Budget,
@@ -155,7 +155,9 @@ export function budgetHistory(
   const overspent = progress.flatMap(({ now }) => (now && isOver(now.spent, now.amount) ? -now.left : []));
   const cycles = progress.map(({ column, now }) => ({ ...column, spent: now?.spent ?? 0 }));
   const begun = cycles.slice(cycles.findIndex(({ end, spent }) => end >= since || spent > 0));
-  const ended = begun.filter(({ end }) => end < books.today);
+  const ended = begun.filter(
+    ({ start, end }) => end < books.today && !isWithin({ start: addDays(start, 7), end }, since),
+  );
   const counted = ended.length > 0 ? ended : begun;
   return {
     cycles,

@@ -48,14 +48,18 @@ it.each([
   expect(titles.filter((title) => screen.queryByText(t(`flow.invest.${title}`)))).toEqual(said);
 });
 
-it('warns of no overspending while the salary of the running month is still to come', async () => {
+it.each([
+  ['not while the salary of the running month is still to come', '2025-02-28', 1, 0],
+  ['when nothing was earned before that month', '2025-03-01', 0, 1],
+])('warns of overspending: %s', async (_, paidOn, notes, warnings) => {
   fixToday('2025-03-08');
-  const rows = [txn('2025-02-28', 30, { kind: 'income' }), txn('2025-02-05', 28), txn('2025-03-01', 10)];
+  const rows = [txn(paidOn, 30, { kind: 'income' }), txn('2025-02-05', 28), txn('2025-03-01', 10)];
   const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
   await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
     ledger: { wallets: [wallet('cash')], categories: [category('invest', { system_key: 'invest' })] },
   });
-  expect(screen.getByText(t('flow.invest.earlyNote'))).toBeOnTheScreen();
-  expect(screen.queryByRole('button', { name: t('flow.insights.a11y', { count: 1 }) })).toBeNull();
+  expect(screen.queryAllByText(t('flow.invest.earlyNote'))).toHaveLength(notes);
+  const insights = screen.queryAllByRole('button', { name: t('flow.insights.a11y', { count: 1 }) });
+  expect(insights).toHaveLength(warnings);
   fixToday();
 });

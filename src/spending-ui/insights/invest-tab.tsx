@@ -51,7 +51,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const { income, spend, records } = figures;
   const ended = endedPart(range, useToday(), payday);
   const isEarly =
-    overspent(figures) && ended !== null && !overspent(incomeSplit(rows, { ...asked, range: ended }));
+    overspent(figures) && ended !== null && livesOnIncome(incomeSplit(rows, { ...asked, range: ended }));
   const insights = useInvestInsights(figures, isEarly);
   return (
     <Split
@@ -106,6 +106,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
 type Income = Pick<InvestFigures, 'income' | 'spend'>;
 
 const overspent = ({ income, spend }: Income) => income > 0 && spend > income;
+const livesOnIncome = ({ income, spend }: Income) => income > 0 && spend <= income;
 
 type PartsProps = {
   figures: InvestFigures;
@@ -151,7 +152,7 @@ function Parts({ figures, isEarly }: PartsProps) {
 }
 
 function useInvestInsights(figures: InvestFigures, isEarly: boolean): (InsightItem | false)[] {
-  const { income, spend, invest, over, records } = figures;
+  const { income, invest, over, records } = figures;
   const t = useText();
   const { money, session, canWrite } = useApp();
   const { walletById } = useHf();
@@ -162,10 +163,9 @@ function useInvestInsights(figures: InvestFigures, isEarly: boolean): (InsightIt
     ({ owner_id: owner, asset_cashflow_id: link, wallet_id: wallet, occurred_on: date }) =>
       canWrite && owner === me && !link && walletById.get(wallet)?.owner_id === me && !isLocked(date),
   ).length;
-  const livesOnIncome = income > 0 && spend <= income;
   return [
     // Whoever invests more than that had the money before: it is no share of the income.
-    livesOnIncome &&
+    livesOnIncome(figures) &&
       invest > 0 &&
       invest <= income && {
         key: 'rate',
@@ -173,7 +173,7 @@ function useInvestInsights(figures: InvestFigures, isEarly: boolean): (InsightIt
         title: t('flow.invest.insRateT'),
         body: t('flow.invest.insRate', { pct: Math.round((invest / income) * 100) }),
       },
-    livesOnIncome &&
+    livesOnIncome(figures) &&
       records.length === 0 && {
         key: 'none',
         icon: 'none',
