@@ -156,7 +156,8 @@ begin
         where id in (p_from, p_to, p_was.wallet_id, p_was.to_wallet_id) and liability_id is not null) then
       recorded := p_was.created_at;
     elsif p_day >= least(private.today(), private.day_typed(p_was, typed)) then
-      recorded := typed;  -- typed on that day or before it, it was a new one
+      -- Typed on that day or before it, it was a new one; today it may be just what was missing.
+      recorded := case when p_day < private.today() then typed end;
     elsif exists (select from unnest(array[p_from, p_to]) as wallet, private.gaps_since(wallet, p_was.created_at, p_day) as gap
       where gap.created_at = p_was.created_at + interval '1 microsecond') then
       recorded := p_was.created_at;  -- it is in that gap already

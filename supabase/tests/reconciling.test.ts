@@ -372,6 +372,11 @@ describe('reconciling and importing', () => {
       await db.call(anna, 'hf_delete_transaction', { p_id: wrong });
     }
     assert.deepEqual(held.splice(0), Array(6).fill(450));
+    // Of today it is just what was missing, once it is typed right.
+    const mistyped = await put(0, undefined, { p_amount: 4 });
+    await put(0, mistyped, { p_amount: 40 });
+    await db.call(anna, 'hf_delete_transaction', { p_id: mistyped });
+    assert.deepEqual(held.splice(0), [446, 450]);
     const id = await put(0);
     const move = (days: number) => put(days, id);
     for (const days of [1, 2, 0, 1, -3, 1, 0]) await move(days);
