@@ -7,6 +7,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { isActive } from '@/core/records';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
+import { MonthInterest } from '@/debts/month-interest';
 import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { AssetSelectField, LiabilitySelectField } from '@/ledger/entity-pickers';
@@ -322,7 +323,7 @@ function Destination({ draft, view, onChange, refusalOf }: FieldsProps) {
   );
 }
 
-function Debt({ draft, onChange, refusalOf, onClose }: FieldsProps & { onClose: () => void }) {
+function Debt({ draft, view, onChange, refusalOf, onClose }: FieldsProps & { onClose: () => void }) {
   const t = useText();
   const router = useRouter();
   const { liveLiabilities } = useApp();
@@ -354,6 +355,13 @@ function Debt({ draft, onChange, refusalOf, onClose }: FieldsProps & { onClose: 
           value={draft.interest}
           onChangeText={(interest) => onChange({ ...draft, interest })}
           placeholder={t('liabilityDetail.interestPortionPh')}
+        />
+        <MonthInterest
+          debtId={draft.liabilityId}
+          amount={Number(view.amount)}
+          date={draft.date}
+          interest={draft.interest}
+          onFill={(interest) => onChange({ ...draft, interest })}
         />
       </Field>
     </>

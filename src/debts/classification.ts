@@ -37,3 +37,8 @@ type InterestTerms = Pick<Liability, 'interest_type' | 'category' | 'original_am
 export function interestBase(debt: InterestTerms): number {
   return (isFlatLoan(debt) && debt.original_amount) || debt.current_balance;
 }
+
+/** What a debt costs a month; 0 without a rate. */
+export function monthlyInterestOf(debt: InterestTerms & Pick<Liability, 'interest_rate'>): number {
+  return (interestBase(debt) * Math.max(0, debt.interest_rate ?? 0)) / 100 / 12;
+}

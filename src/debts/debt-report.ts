@@ -1,7 +1,7 @@
 import { roundTo } from '@/core/number-format';
 import type { Liability, LiabilityCategory } from '@/core/records';
 
-import { interestBase, isGoodDebt, isSecured, isSecuredDeclared } from './classification';
+import { isGoodDebt, isSecured, isSecuredDeclared, monthlyInterestOf } from './classification';
 import { isOwed } from './payments';
 
 // What the household owes, what it costs a month, and which part of it is good or has an asset behind it.
@@ -56,7 +56,7 @@ function lineOf(debt: Liability): DebtLine {
     balance: current_balance,
     annualRate,
     rateDeclared: interest_rate !== null,
-    monthlyInterest: (interestBase(debt) * annualRate) / 100 / 12,
+    monthlyInterest: monthlyInterestOf(debt),
     good: isGoodDebt(category),
     secured: isSecured(debt),
     securedDeclared: isSecuredDeclared(debt),

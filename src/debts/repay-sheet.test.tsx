@@ -10,6 +10,7 @@ import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { ChargeSheet } from './charge-sheet';
+import { instalmentInterest } from './month-interest';
 import { RepaySheet } from './repay-sheet';
 
 let mockAnswer = (_answer: Outcome<void>) => {};
@@ -70,6 +71,32 @@ it.each([RepaySheet, ChargeSheet])(
     expect(screen.getByText(t('txn.toldSince', { name: 'loan' }))).toBeOnTheScreen();
   },
 );
+
+it('offers the interest of a month, which pays nothing off', async () => {
+  const loan = debt('loan', 1200, { interest_rate: 5 });
+  await openTestScreen(<RepaySheet liability={loan} visible onClose={() => {}} />, {
+    app: { ...household('USD'), liveLiabilities: [loan] },
+  });
+  await userEvent.type(screen.getByPlaceholderText(t('liabilityDetail.payAmountPh')), '40');
+  await userEvent.press(screen.getByText(t('liabilityDetail.monthInterest', { amount: '$5' })));
+  mockSend.mockClear();
+  await userEvent.press(screen.getByText(t('liabilityDetail.confirmPay')));
+  expect(mockSend).toHaveBeenCalledWith(expect.objectContaining({ amount: 40, interest: 5 }));
+  await act(async () => mockAnswer(failed({ code: 'P0001', message: 'asset_overdraw' })));
+});
+
+it.each([
+  ['an instalment', {}, 5],
+  ['the first one after the last month’s', { paid_on: '2025-02-07' }, 5],
+  ['a loan whose interest stays as on the first day', { interest_type: 'Flat', original_amount: 2400 }, 10],
+  ['more than the instalment of the same month', { paid_on: '2025-03-05' }, null],
+  ['less than the interest', { current_balance: 12_000 }, null],
+  ['a loan without a rate', { interest_rate: null }, null],
+  ['a card', { category: 'CreditCard' }, null],
+] as const)('knows the interest in %s', (_name, more, interest) => {
+  const loan = debt('loan', 1200, { interest_rate: 5, ...more });
+  expect(instalmentInterest(loan, { amount: 40, date: '2025-03-09' }, 2)).toBe(interest);
+});
 
 it('asks whether gold that pays off a loan was all there is, and repeats a lost payment as it was', async () => {
   const holding = (worth: number) => ({

@@ -4,6 +4,7 @@ import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import { useKeptState } from '@/core/kept-form';
 import type { Liability } from '@/core/records';
+import { moneyInputToNumber } from '@/core/typed-numbers';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
@@ -25,6 +26,7 @@ import { colors, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { payDebt } from './debt-requests';
+import { MonthInterest } from './month-interest';
 import { MovementFields, newMovement, useAssetChoices, useMovementRefusal } from './movement-fields';
 import { validatePayment } from './payments';
 
@@ -160,6 +162,13 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
           value={interest}
           onChangeText={setInterest}
           placeholder={t('liabilityDetail.interestPortionPh')}
+        />
+        <MonthInterest
+          debtId={liability.id}
+          amount={moneyInputToNumber(form.amount)}
+          date={form.date}
+          interest={interest}
+          onFill={setInterest}
         />
       </Field>
       <MovementFields

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
+import { MonthInterest } from '@/debts/month-interest';
 import { useText } from '@/i18n/text';
 import { LiabilitySelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
@@ -99,6 +100,13 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     interest: () => (
       <Field label={t('flow.debtLink.interest')} hint={t('flow.debtLink.interestHint')}>
         <MoneyInput value={form.interest} onChangeText={(interest) => change({ interest })} placeholder="0" />
+        <MonthInterest
+          debtId={form.debtId}
+          amount={facts.amount}
+          date={form.date}
+          interest={form.interest}
+          onFill={(interest) => change({ interest })}
+        />
       </Field>
     ),
     interestTooBig: () => <Hint warning text={t('flow.debtLink.interestTooBig')} />,

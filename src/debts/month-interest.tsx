@@ -1,0 +1,43 @@
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { dayNum } from '@/core/calendar';
+import { roundTo } from '@/core/number-format';
+import type { Liability } from '@/core/records';
+import { moneyInputFromNumber } from '@/core/typed-numbers';
+import { useText } from '@/i18n/text';
+import { TextLink } from '@/ui/text-link';
+
+import { monthlyInterestOf } from './classification';
+
+/** What is paid so soon after an instalment, or before the next one, is repaid early: all of it is principal. */
+const SAME_MONTH_DAYS = 20;
+
+type Repayment = { amount: number; date: string };
+
+/** The interest in a loan's instalment by the rate on file; null where it can't be told. A card paid in full costs none. */
+export function instalmentInterest(debt: Liability, { amount, date }: Repayment, decimals: number) {
+  const { category, paid_on: paid } = debt;
+  const interest = roundTo(monthlyInterestOf(debt), decimals);
+  const isExtra = paid && Math.abs(dayNum(date) - dayNum(paid)) < SAME_MONTH_DAYS;
+  return category !== 'CreditCard' && !isExtra && interest > 0 && interest < amount ? interest : null;
+}
+
+type MonthInterestProps = Repayment & {
+  debtId: string | null;
+  /** Canonical money text, as `onFill` gives it. */
+  interest: string;
+  onFill: (interest: string) => void;
+};
+
+/** Most people know what the bank takes, not how much of that is interest: offers it while the field is empty. */
+export function MonthInterest({ debtId, interest, onFill, ...repayment }: MonthInterestProps) {
+  const t = useText();
+  const { liveLiabilities, money } = useApp();
+  const decimals = useMoneyDecimals();
+  const debt = liveLiabilities.find(({ id }) => id === debtId);
+  const due = debt && !interest ? instalmentInterest(debt, repayment, decimals) : null;
+  if (!due) return null;
+  const fill = () => onFill(moneyInputFromNumber(due, decimals));
+  return (
+    <TextLink title={t('liabilityDetail.monthInterest', { amount: money(due) })} onPress={fill} atStart />
+  );
+}
