@@ -18,7 +18,7 @@ export function instalmentInterest(debt: Liability, { amount, date }: Repayment,
   const { category, paid_on: paid } = debt;
   const interest = roundTo(monthlyInterestOf(debt), decimals);
   const isExtra = paid && Math.abs(dayNum(date) - dayNum(paid)) < SAME_MONTH_DAYS;
-  return category !== 'CreditCard' && !isExtra && interest > 0 && interest < amount ? interest : null;
+  return category !== 'CreditCard' && !isExtra && interest > 0 && interest <= amount ? interest : null;
 }
 
 type MonthInterestProps = Repayment & {

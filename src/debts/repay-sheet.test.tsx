@@ -90,6 +90,7 @@ it.each([
   ['the first one after the last month’s', { paid_on: '2025-02-07' }, 5],
   ['a loan whose interest stays as on the first day', { interest_type: 'Flat', original_amount: 2400 }, 10],
   ['more than the instalment of the same month', { paid_on: '2025-03-05' }, null],
+  ['nothing but the interest', { current_balance: 9600 }, 40],
   ['less than the interest', { current_balance: 12_000 }, null],
   ['a loan without a rate', { interest_rate: null }, null],
   ['a card', { category: 'CreditCard' }, null],
