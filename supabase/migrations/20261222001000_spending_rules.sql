@@ -144,6 +144,7 @@ begin
   where asset_id = p_asset and type = 'In' and kind = 'Normal' and (amount, date) = (p_amount, p_date)
     and not is_opening and began is null and liability_id is null
     and created_by = auth.uid() and coalesce(contributor_id = private.my_member(), true)
+    and private.invested_at(p_asset, p_amount, p_date, created_at) = created_at
     and not exists (select from public.hf_transactions where asset_cashflow_id = flow.id)
   order by created_at limit 1;
   if found then

@@ -132,8 +132,8 @@ language sql stable security definer set search_path = '' as $$
   from public.hf_wallets as wallet join private.explained_gaps as said
     on said.wallet_id = wallet.id and said.created_at = wallet.created_at
   join public.hf_wallets as older on older.id = p_from and private.home_day(older.created_at) < said.occurred_on
-  where wallet.id = p_to and wallet.opening_balance = p_amount and said.occurred_on = p_day
-    and not exists (select from public.hf_transactions where p_to in (wallet_id, to_wallet_id))
+  where wallet.id = p_to and wallet.owner_id = auth.uid() and wallet.opening_balance = p_amount and said.occurred_on = p_day
+    and not exists (select from public.hf_transactions where to_wallet_id = p_to)
 $$;
 
 -- When an entry counts as recorded that is new, comes early or has changed, and when it was typed: corrected, it is taken as if

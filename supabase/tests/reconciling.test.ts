@@ -337,6 +337,17 @@ describe('reconciling and importing', () => {
     const other = await home.wallet(anna, 'Other', 10, { p_said: true });
     await move(twin, other);
     assert.equal(await home.balance(other), 20);
+    // Some of it may be spent by then.
+    const spent = await home.wallet(anna, 'Spent', 10, { p_said: true });
+    await save(anna, { p_wallet_id: spent, p_amount: 3, p_occurred_on: today });
+    await move(bank, spent);
+    assert.equal(await home.balance(spent), 7);
+    // Each of a couple puts in as much.
+    const ben = await home.join('Ben');
+    const joint = await home.wallet(ben, 'Joint', 10, { p_said: true, p_shared: true });
+    await db.call(ben, 'hf_set_wallet_member_role', { p_wallet: joint, p_user: anna, p_role: 'add' });
+    await move(bank, joint);
+    assert.equal(await home.balance(joint), 20);
   });
 
   it('takes an entry that is corrected as if it had been typed like that at once', async () => {

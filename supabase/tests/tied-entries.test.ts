@@ -311,6 +311,30 @@ it('takes an entry for the money that its recorder has put into the asset in Wea
   assert.deepEqual(await home.worth(fund), [300, 300]);
 });
 
+it('takes no money out of a new asset for an entry that may be its purchase', async () => {
+  const home = await household();
+  const { anna } = home;
+  const date = '2025-03-12';
+  const flat = await db.call<string>(anna, 'create_asset', {
+    p_family: home.family,
+    p_name: 'Flat',
+    p_category: 'RealEstate',
+    p_currency: 'VND',
+    p_liquidity: 'Low',
+    p_start_date: date,
+    p_owner_ids: [],
+    p_initial_amount: 1000,
+    p_foreign_amount: null,
+  });
+  for (let paid = 0; paid < 2; paid++)
+    await db.call(anna, 'insert cashflows', { asset_id: flat, type: 'In', amount: 300, date });
+  const bought = { p_wallet_id: await home.wallet(anna, 'Bank', 500), category: 'invest', p_amount: 300 };
+  const entry = await save(anna, { ...bought, p_link_asset: true, p_asset_id: flat });
+  assert.deepEqual(await home.worth(flat), [1600, 1600]);
+  await remove(anna, entry);
+  assert.deepEqual(await home.worth(flat), [1600, 1600]);
+});
+
 it('counts an older purchase once when the first value that had it is deleted after a sale of earlier days', async () => {
   const home = await household();
   const { anna } = home;
