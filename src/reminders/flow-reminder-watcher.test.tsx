@@ -49,7 +49,8 @@ it.each([
     ledger: {
       wallets: [wallet('cash')],
       categories: [category('bills', { default_key: 'bills' }), category('Power', { parent_id: 'bills' })],
-      budgets: [budget('all', 100)],
+      // The second was made for the one payment that reaches it.
+      budgets: [budget('all', 100), budget('Power', 50, ['Power'])],
       txnWindow: { ...span, rows, truncated: false, error: null },
     },
   });

@@ -7,7 +7,7 @@ import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
-import { type BudgetProgressRow, budgetProgress, usedPercentOf } from '@/spending/budgets';
+import { type BudgetProgressRow, budgetProgress, isOnePayment, usedPercentOf } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
 import { PAID_AHEAD_DAYS } from '@/spending/payment-due';
@@ -71,7 +71,9 @@ function BudgetAlerts({ userId }: { userId: string }) {
     const prefs = await loadNotifPrefs(userId);
     if (!prefs.enabled || !prefs.flowBudget) return;
     if (budgets.length === 0 || !isPresent() || !isLatest()) return;
-    const progress = budgetProgress(rows, budgets, cycle, userId, day, investIds, parents);
+    const progress = budgetProgress(rows, budgets, cycle, userId, day, investIds, parents).filter(
+      (budget) => !isOnePayment(budget),
+    );
     const wordsOf = (alert: BudgetAlert) => {
       const budget = progress.find(({ id }) => id === alert.budgetId);
       return budget ? textOf(alert, budget) : { title: '', body: '' };

@@ -1,4 +1,5 @@
 import {
+  addDays,
   cycleLength,
   type DateSpan,
   dayNum,
@@ -38,6 +39,17 @@ export function cycleBuckets({ start, end }: DateSpan, payday: number): DateSpan
     if (cycle.end >= end) break; // Behind it there may be no further cycle.
   }
   return buckets;
+}
+
+/** What says which months can be told of: `since` is the day on which the books began. */
+export type Known = { today: string; payday: number; since: string };
+
+/** The whole months of a range that are over. Whoever begins in the first week of a month has recorded that month. */
+export function monthsOver(range: DateSpan, { today, payday, since }: Known): DateSpan[] {
+  return cycleBuckets(range, payday).filter(({ start, end }) => {
+    const month = payCycleOf(start, payday);
+    return start === month.start && end === month.end && end <= today && since < addDays(start, 7);
+  });
 }
 
 /** For lines: a point a day. */

@@ -98,6 +98,12 @@ export function isOver(spent: number, amount: number): boolean {
   return spent - amount > 0.005;
 }
 
+/** Whether a budget was made for a single payment, like the rent, and that has come: nobody needs to be warned then. */
+export function isOnePayment({ amount, status, expenses }: BudgetProgressRow): boolean {
+  const largest = Math.max(0, ...expenses.map((alike) => Math.max(alike.largest, alike.scheduled)));
+  return status === 'near' && !isOver(amount, largest);
+}
+
 /** How much of a budget is used, in whole percent: 100 is only the limit itself. */
 export function usedPercentOf(ratio: number): number {
   const percent = Math.round(ratio * 100);

@@ -1,7 +1,7 @@
 import { useApp } from '@/core/app-state';
 import { type DateSpan, daysLeftInCycle, payCycleOf } from '@/core/calendar';
 import { useText } from '@/i18n/text';
-import { type BudgetProgressRow, usedPercentOf } from '@/spending/budgets';
+import { type BudgetProgressRow, isOnePayment, usedPercentOf } from '@/spending/budgets';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
 import { type InsightItem, Insights } from '@/spending-ui/insights-box';
@@ -25,6 +25,8 @@ export function BudgetInsights({ progress, period, today, incomplete }: BudgetIn
   // Days picked by hand may end on any day.
   const endsOnPayday = period.end === payCycleOf(today, payday).end;
   const days = endsOnPayday ? daysLeftInCycle(period, today) : 0;
+  // Calendar months say nothing about the day on which somebody is paid.
+  const near = payday === 1 ? 'flow.budget.insNearMonth' : 'flow.budget.insNear';
 
   function itemsOf(budget: BudgetProgressRow): InsightItem[] {
     const { id, status, ratio, left, projected, amount } = budget;
@@ -35,11 +37,9 @@ export function BudgetInsights({ progress, period, today, incomplete }: BudgetIn
         return [{ key: `over ${id}`, icon: 'warn', title: t('flow.budget.insOverT'), body }];
       }
       case 'near': {
+        if (isOnePayment(budget)) return [];
         const pct = usedPercentOf(ratio);
-        const body =
-          days > 0
-            ? t('flow.budget.insNear', { name, pct, days })
-            : t('flow.budget.insNearPast', { name, pct });
+        const body = days > 0 ? t(near, { name, pct, days }) : t('flow.budget.insNearPast', { name, pct });
         return [{ key: `near ${id}`, icon: 'near', title: t('flow.budget.insNearT'), body }];
       }
       case 'pace': {

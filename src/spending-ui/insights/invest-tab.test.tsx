@@ -49,14 +49,22 @@ it.each([
 });
 
 it.each([
-  ['not while the salary of the running month is still to come', '2025-02-28', 1, 0],
-  ['when nothing was earned before that month', '2025-03-01', 0, 1],
-])('warns of overspending: %s', async (_, paidOn, notes, warnings) => {
+  ['not while the salary of the running month is still to come', '2025-02-01', ['2025-02-28'], 1, 0],
+  ['not before a whole month is known', '2025-02-20', ['2025-03-01'], 0, 0],
+  ['when the months that are over show it', '2025-02-01', ['2025-02-28', '2025-03-01'], 0, 1],
+])('warns of overspending: %s', async (_, began, paidOn, notes, warnings) => {
   fixToday('2025-03-08');
-  const rows = [txn(paidOn, 30, { kind: 'income' }), txn('2025-02-05', 28), txn('2025-03-01', 10)];
+  const rows = [
+    ...paidOn.map((date) => txn(date, 30 / paidOn.length, { kind: 'income' })),
+    txn('2025-02-25', 28),
+    txn('2025-03-01', 10),
+  ];
   const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
   await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
-    ledger: { wallets: [wallet('cash')], categories: [category('invest', { system_key: 'invest' })] },
+    ledger: {
+      wallets: [wallet('cash', { created_at: `${began}T12:00:00Z` })],
+      categories: [category('invest', { system_key: 'invest' })],
+    },
   });
   expect(screen.queryAllByText(t('flow.invest.earlyNote'))).toHaveLength(notes);
   const insights = screen.queryAllByRole('button', { name: t('flow.insights.a11y', { count: 1 }) });

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import type { DateSpan } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
@@ -8,9 +9,10 @@ import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import type { AssetLinks } from '@/spending/asset-links';
-import { columnBuckets } from '@/spending/buckets';
+import { columnBuckets, monthsOver } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
+import { useOwnSince } from '@/spending/known-since';
 import { endedPart, type PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useLoanIds, useSystemCatIds, useSystemIds } from '@/spending/system-categories';
@@ -34,7 +36,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const t = useText();
   const formatSpan = useSpanFormat();
   const { money, moneyShort } = useApp();
-  const { scopeIds, fundWalletIds, payday } = useHf();
+  const { scope, scopeIds, fundWalletIds, payday } = useHf();
   const width = useSplitChartWidth(4 * spacing.md + 2);
   const chart = columnBuckets(range, payday);
   const columns = useReportColumns(chart);
@@ -49,10 +51,17 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   };
   const figures = investFigures(rows, { ...asked, buckets: chart.buckets });
   const { income, spend, records } = figures;
-  const ended = endedPart(range, useToday(), payday);
-  const isEarly =
-    overspent(figures) && ended !== null && livesOnIncome(incomeSplit(rows, { ...asked, range: ended }));
-  const insights = useInvestInsights(figures, isEarly);
+  const today = useToday();
+  const since = useOwnSince(scope);
+  const splitOf = (span: DateSpan) => incomeSplit(rows, { ...asked, range: span });
+  const ended = endedPart(range, today, payday);
+  const isEarly = overspent(figures) && ended !== null && livesOnIncome(splitOf(ended));
+  // Of the running month, and of that in which the books began, a salary may be missing: they prove nothing.
+  const months = monthsOver(range, { today, payday, since }).filter(({ start }) => start >= since);
+  const [first, last] = [months[0], months.at(-1)];
+  const proof =
+    overspent(figures) && !isEarly && first && last ? splitOf({ start: first.start, end: last.end }) : null;
+  const insights = useInvestInsights(figures, proof !== null && overspent(proof));
   return (
     <Split
       left={
@@ -151,8 +160,8 @@ function Parts({ figures, isEarly }: PartsProps) {
   );
 }
 
-function useInvestInsights(figures: InvestFigures, isEarly: boolean): (InsightItem | false)[] {
-  const { income, invest, over, records } = figures;
+function useInvestInsights(figures: InvestFigures, isOver: boolean): (InsightItem | false)[] {
+  const { income, invest, fund, over, records } = figures;
   const t = useText();
   const { money, session, canWrite } = useApp();
   const { walletById } = useHf();
@@ -174,19 +183,19 @@ function useInvestInsights(figures: InvestFigures, isEarly: boolean): (InsightIt
         body: t('flow.invest.insRate', { pct: Math.round((invest / income) * 100) }),
       },
     livesOnIncome(figures) &&
-      records.length === 0 && {
+      records.length === 0 &&
+      fund === 0 && {
         key: 'none',
         icon: 'none',
         title: t('flow.invest.insNoneT'),
         body: t('flow.invest.insNone'),
       },
-    overspent(figures) &&
-      !isEarly && {
-        key: 'over',
-        icon: 'warn',
-        title: t('flow.invest.insOverT'),
-        body: t('flow.invest.insOver', { amount: money(over) }),
-      },
+    isOver && {
+      key: 'over',
+      icon: 'warn',
+      title: t('flow.invest.insOverT'),
+      body: t('flow.invest.insOver', { amount: money(over) }),
+    },
     unlinked > 0 && {
       key: 'unlinked',
       icon: 'link',

@@ -171,3 +171,15 @@ test.each([
   expect(screen.getAllByText(/^Your book begins on 14 Feb 2025/)).toHaveLength(2);
   expect(screen.queryByText(/^\+/)).toBeNull();
 });
+
+test.each([
+  ['now', ['2025-02-05'], /^No spending in this range/],
+  ['before', ['2025-01-05', '2025-03-05'], /^No spending was recorded for 1 Feb 2025/],
+])('who recorded nothing %s is told of no changes', async (_, dates, said) => {
+  const Details = ({ overview: { compared, rows } }: { overview: Overview }) => (
+    <ReportSections {...compared} rows={rows} />
+  );
+  const rows = dates.map((date) => txn(date, 50, { category_id: 'food' }));
+  await openCards({ rows, began: '2025-01-01T12:00:00Z' }, ChangesCard, Details);
+  expect(screen.getAllByText(said)).toHaveLength(2);
+});

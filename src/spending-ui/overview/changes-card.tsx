@@ -11,7 +11,7 @@ import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { useBeganNote } from '../began-note';
+import { useBeganNote, useEmptyNote } from '../began-note';
 import { useCategoryView } from '../category-view';
 import { SeeAll } from './overview-row';
 import type { Overview } from './use-overview';
@@ -44,9 +44,11 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
   const { signedPct } = useNumberFormat();
   const categoryView = useCategoryView();
   const began = useBeganNote(compared.before);
+  const empty = useEmptyNote(living, compared.now, compared.before);
   if (began) return <Text style={text.muted}>{began}</Text>;
   if (compared.tooEarly)
     return <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>;
+  if (empty) return <Text style={text.muted}>{empty}</Text>;
 
   const changed = tellingChanges(categoryChanges(living, inView, compared.now, compared.before));
   if (changed.length === 0) return <Text style={text.muted}>{t('flow.overview.insNone')}</Text>;

@@ -1,8 +1,15 @@
-import { addDays, type DateSpan, isWithin, payCycleOf, rangeDays } from '@/core/calendar';
+import { type DateSpan, isWithin, rangeDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { addTo } from '@/core/money-sums';
 import { entriesOf } from '@/spending/breakdowns';
-import { bucketIndexOf, type ChartBuckets, cycleBuckets, cycleShare } from '@/spending/buckets';
+import {
+  bucketIndexOf,
+  type ChartBuckets,
+  cycleBuckets,
+  cycleShare,
+  type Known,
+  monthsOver,
+} from '@/spending/buckets';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
 import type { CategoryKind, Txn } from '@/spending/records';
 import { reportRows, type SystemIds } from '@/spending/totals';
@@ -63,8 +70,6 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
   };
 }
 
-type Known = { today: string; payday: number; since: string };
-
 export type Average = {
   amount: number;
   /** Only the months that are over make it up, while others are in view. */
@@ -96,14 +101,6 @@ export function averageOf(
   const range = { start, end };
   const length = unit === 'week' ? rangeDays(range) / 7 : cycleShare(range, payday);
   return { amount: exact(shownIn(range) / Math.max(1, length)), ofMonthsOver: false };
-}
-
-/** The whole months of a range that are over. Whoever begins in the first week of a month has recorded that month. */
-function monthsOver(range: DateSpan, { today, payday, since }: Known): DateSpan[] {
-  return cycleBuckets(range, payday).filter(({ start, end }) => {
-    const month = payCycleOf(start, payday);
-    return start === month.start && end === month.end && end <= today && since < addDays(start, 7);
-  });
 }
 
 export type Transfers = {

@@ -30,7 +30,7 @@ import { Section } from '@/ui/section';
 import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
-import { useBeganNote } from '../began-note';
+import { useBeganNote, useEmptyNote } from '../began-note';
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
 
@@ -53,11 +53,13 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
   const highlights = rangeInsights(report, inView, now, before, invest);
   const changes = categoryChanges(living, inView, now, before);
   const began = useBeganNote(before);
+  const empty = useEmptyNote(living, now, before);
+  const said = began ?? empty;
   return (
     <>
       <Section title={t('flow.report.highlights')}>
-        {began || highlights.length === 0 ? (
-          <Text style={text.muted}>{began ?? t('flow.overview.insEmpty')}</Text>
+        {said || highlights.length === 0 ? (
+          <Text style={text.muted}>{said ?? t('flow.overview.insEmpty')}</Text>
         ) : (
           <View style={styles.highlights}>
             {highlights.map((insight) => (
