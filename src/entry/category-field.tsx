@@ -9,6 +9,7 @@ import { CategoryEditSheet } from '@/spending-ui/categories/category-edit-sheet'
 import { SearchPicker } from '@/spending-ui/search-picker';
 import { useAfterSheet } from '@/ui/after-sheet';
 
+import { searchCategories } from './category-search';
 import { withCategory } from './entry-form';
 import type { Entry } from './use-entry';
 
@@ -35,6 +36,7 @@ export function CategoryField({ form, facts, stored, books, change, opener }: Ca
     );
   }
 
+  const items = offered();
   return (
     <>
       <SearchPicker
@@ -43,7 +45,8 @@ export function CategoryField({ form, facts, stored, books, change, opener }: Ca
         title={t('flow.add.category')}
         placeholder={t('flow.add.needCategory')}
         searchPlaceholder={t('flow.add.categorySearch')}
-        items={offered()}
+        items={items}
+        search={(query) => searchCategories(items, books.categories, query)}
         selectedId={form.categoryId}
         onSelect={(id) => change(withCategory(id, books))}
         groups={(['expense', 'income'] as const)

@@ -133,6 +133,13 @@ test('a sentence is read with the categories of the wallet that it names', () =>
 test.each([
   ['Noodles 45', '$45 | Money in | Salary | Today | cash'],
   ['coffee 45', '$45 | Coffee | Today | cash'],
+  // One correction is enough, but not that of another note.
+  ['latte 45', '$45 | lunch | Today | cash'],
+  ['cappuccino 45', '$45 | Coffee | Today | cash'],
+  // An exception changes nothing.
+  ['flat white 45', '$45 | lunch | Today | cash'],
+  // A friend's share of one makes no income of the next.
+  ['matcha 45', '$45 | Coffee | Today | cash'],
   // Whoever chose the same twice in a row means it.
   ['coffee beans 45', '$45 | lunch | Today | cash'],
   ['45', '$45 | No category yet? | Today | cash'],
@@ -162,6 +169,14 @@ test.each([
     txn('2025-03-06', 20, { note: 'noodles', category_id: 'salary', kind: 'income' }),
     txn('2025-03-05', 20, { note: 'Noodles', category_id: 'salary', kind: 'income' }),
     txn('2025-03-04', 20, { note: 'Coffee', category_id: 'lunch' }),
+    txn('2025-03-03', 20, { note: 'Coffee', category_id: 'coffee' }),
+    txn('2025-03-04', 20, { note: 'Latte', category_id: 'lunch' }),
+    txn('2025-03-04', 20, { note: 'Latte with customers', category_id: 'salary', kind: 'income' }),
+    txn('2025-03-04', 20, { note: 'Cappuccino with customers', category_id: 'lunch' }),
+    ...['coffee', 'lunch', 'lunch'].map((category_id) =>
+      txn('2025-03-04', 20, { note: 'Flat white', category_id }),
+    ),
+    txn('2025-03-04', 20, { note: 'Matcha', category_id: 'refund', kind: 'income' }),
     ...['04', '03'].map((day) => txn(`2025-03-${day}`, 20, { note: 'Coffee beans', category_id: 'lunch' })),
     txn('2025-03-04', 20, { category_id: 'lunch' }),
     txn('2025-03-03', 20, { note: 'stuff', category_id: 'lunch' }),

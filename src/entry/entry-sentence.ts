@@ -56,16 +56,20 @@ function entriesOn(subject: string, entries: readonly Txn[]): readonly Txn[] {
 }
 
 /**
- * What the person chose for the same note the last two times, latest first. Only a new one takes that of its subject, or else
- * of others on it: lunches with customers may be another thing than lunch.
+ * What the person means by a note: what they chose for the same one in two of the last three times, or the only time. Only a
+ * new one takes that of its subject, or else of others on it: lunches with customers may be another thing than lunch.
  */
-function lastCategoriesOf(note: string, { txnWindow, me }: Books): readonly (string | null)[] {
+function usualCategoryOf(note: string, { txnWindow, me }: Books) {
   const [key, subject] = [noteKey(note), subjectOf(note)];
-  if (!subject || !txnWindow) return [];
+  if (!subject || !txnWindow) return null;
   const related = entriesOn(subject, txnWindow.rows).filter((row) => row.owner_id === me && row.category_id);
   const notedAs = (wanted: string) => related.filter((row) => noteKey(row.note) === wanted);
-  const chosen = [notedAs(key), notedAs(subject), related].find((rows) => rows.length > 0) ?? [];
-  return chosen.slice(0, 2).map((row) => row.category_id);
+  const same = notedAs(key);
+  const rows = [same, notedAs(subject), related].find((each) => each.length > 0) ?? [];
+  const [last, former, third] = rows.slice(0, 3).map((row) => row.category_id);
+  if (!former) return { id: last, isRepeated: false, isSame: same.length > 0 };
+  const repeated = [last, former].find((id) => id === third) ?? (last === former ? last : null);
+  return { id: repeated, isRepeated: true, isSame: same.length > 0 };
 }
 
 /**
@@ -107,11 +111,16 @@ export function readSentence(
       dateOrder,
       loans: pays(wallet) ? loans : [],
     });
-    const [last = null, former] = lastCategoriesOf(read.note, books);
-    // "Ck" may be anything, once this and once that; the same twice in a row holds against what a word means to others.
-    const isMeant = last === former || (!read.categoryId && !former);
-    const again = withChosenCategory({ ...read, categoryId: null }, isMeant ? last : null, {
-      categories: categories.filter((category) => isMeantAgain(category, read, books)),
+    const usual = usualCategoryOf(read.note, books);
+    // What was chosen once holds against what a word means to others only for the very same note.
+    const isMeant = usual?.isRepeated || usual?.isSame || !read.categoryId;
+    const again = withChosenCategory({ ...read, categoryId: null }, (isMeant && usual?.id) || null, {
+      // A friend's share of one lunch makes no income of the next.
+      categories: categories.filter(
+        (category) =>
+          isMeantAgain(category, read, books) &&
+          (usual?.isRepeated || !read.categoryId || category.kind === read.kind),
+      ),
     });
     return again.categoryId && !read.debtId ? again : withChosenCategory(read, read.likelyId, { categories });
   };

@@ -1,9 +1,10 @@
 import type { Liability } from '@/core/records';
+import { remembered } from '@/core/remembered';
 import { foldForSearch, spokenName } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
 import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
-import { QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_LOAN_WORDS } from './sentence-words';
+import { QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_LOAN_WORDS, QUICK_OWN_WORDS } from './sentence-words';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
   /** As shown in the interface language. */
@@ -40,30 +41,59 @@ export function repaymentIn(
   return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
 }
 
-type Said = { category: QuickCategory; at: number; end: number; points: number; isVietnamese: boolean };
+type Said = {
+  category: QuickCategory;
+  at: number;
+  end: number;
+  points: number;
+  isVietnamese: boolean;
+  isOneWord: boolean;
+  /** The category's name itself. */
+  isName: boolean;
+};
 
 /** "감기약" is medicine as "약" is; but "치약" is toothpaste, "예약" a booking, "계약" a contract and "약속" a date. */
 const isItself = (name: string, sentence: string) =>
   !/^\p{sc=Hangul}$/u.test(name.normalize()) ||
   new RegExp(`(?<![치예계청])${name.normalize()}(?!속)`).test(sentence.normalize());
 
+/**
+ * What says that a category is meant which somebody made: "hair" for "Hair & nails", "haircut" for "Haircuts". But a "Mẹ và
+ * bé" is not for all that mother gets.
+ */
+export const namesOf = remembered((label) => {
+  const name = spokenName(label);
+  const parts = name.split(/ ?[&/,+] ?| (?:and|và) /i).filter((part) => part.length > 2);
+  const names = [name, ...parts].flatMap((each) => [each, each.replace(/(?<=[a-z]{3})s$/i, '')]);
+  const known = names.map(foldForSearch);
+  const meant = QUICK_OWN_WORDS.filter(([called]) =>
+    called.some((each) => known.includes(foldForSearch(each))),
+  );
+  return [...new Set([...names, ...meant.flatMap(([, words]) => words)])];
+});
+
 /** The phrases of a sentence that speak for one of these categories: their names and the words for them. */
 function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] {
   const byKey = new Map([...categories].reverse().map((category) => [keyOf(category), category]));
   const whole = hear(everyWord);
   const said: Said[] = [];
-  const listen = (category: QuickCategory, phrase: string, folded: string, more: number) => {
+  const listen = (category: QuickCategory, phrase: string, folded: string, more: number, isName = false) => {
     if (placeOf(whole, folded) < 0) return;
     // Each is listened for alone: "dầu xe" is no "đậu xe", though there is a "thay dầu".
     const at = placeOf(hear(vocabularyOf([phrase])), folded);
     const [end, isVietnamese] = [at + folded.length, folded !== phrase.toLowerCase()];
-    if (at >= 0) said.push({ category, at, end, points: folded.length + more, isVietnamese });
+    const isOneWord = !folded.includes(' ');
+    if (at >= 0)
+      said.push({ category, at, end, points: folded.length + more, isVietnamese, isOneWord, isName });
   };
-  for (const category of categories) {
-    const name = spokenName(category.label);
-    const label = foldForSearch(name);
-    if (label.length > 1 && isItself(name, whole)) listen(category, name, label, 0.5);
-  }
+  for (const category of categories)
+    // What somebody earns is told from what they spend by its whole name.
+    for (const name of isOwn(category) && category.kind === 'expense'
+      ? namesOf(category.label)
+      : [spokenName(category.label)]) {
+      const label = foldForSearch(name);
+      if (label.length > 1 && isItself(name, whole)) listen(category, name, label, 0.5, true);
+    }
   for (const [key, phrases] of keywords) {
     const parent = byKey.has(key) ? undefined : byKey.get(QUICK_KEY_PARENT[key] ?? key);
     const category = parent ?? byKey.get(key);
@@ -81,6 +111,17 @@ const isPartOf = (one: Said, other: Said) =>
     : one.at > other.at
       ? one.end <= other.end
       : one.points < other.points);
+
+/**
+ * Who made a category "Gas" means it by "đổi gas", and one "Car" by "car wash". But a syllable may only begin another word:
+ * "nước giặt" is no drink, and "trà sữa" no milk either.
+ */
+function isMeantIn(own: Said, other: Said): boolean {
+  if (!isOwn(own.category) || isOwn(other.category) || other.isName) return false;
+  if (!other.isVietnamese || !own.isOneWord) return true;
+  const key = keyOf(other.category);
+  return own.end === other.end ? key !== 'coffee' : key === 'gifts_family';
+}
 
 /** "Dress for the wedding", but "paid for the wedding" */
 const isFor = /^(?!(?:paid|money|deposit)\b)[a-z]+ for (?:[a-z]+ )?$/;
@@ -100,21 +141,28 @@ function isDescribing({ category, at, isVietnamese }: Said, hear: Hearing): bool
 }
 
 /** "Đi siêu thị mua áo", "cá cho mèo" */
-const tellsLater = /\bdi .*\bmua (?!o |tai )|\bcho meo$/;
+const tellsLater = /\bdi (?!mua ).*\bmua (?!o |tai )|\bcho meo$/;
 /** What follows one of these tells where it was or what for. */
-const circumstance = / (?:di|o|tai|toi|den|at|in|to|for|with|w|from|near|before|after|and|voi|va) /;
+const circumstance = / (?:di|o|tai|toi|den|at|in|on|to|for|with|w|from|near|before|after|and|voi|va) /;
+/** Before a category that somebody made they tell where it was or with whom: "uber to work", "cà phê với mẹ". */
+const besideOwn =
+  /(?:^| )(?:di|o|tai|toi|den|ve|voi|at|to|from|near|with|w|before|after)(?: (?:the|my|our|nha))? $/;
 /** At the end they tell where it was bought, and "home" where the taxi went. */
 const places = new Set(['groceries', 'shopping', 'housing']);
 const familyOf = ({ category }: Said) => QUICK_KEY_PARENT[keyOf(category)] ?? keyOf(category);
 
 /**
  * Of two phrases the first tells what was paid for: "gửi xe xem phim" is parking, "taxi to the hospital" a ride. Only
- * English may put it last: "hospital parking", but not "petrol Tesco". In one family of categories, and beside one that
- * somebody made, the longer speaks.
+ * English may put it last: "hospital parking", but not "petrol Tesco". In one family of categories the longer speaks. Who
+ * made a category "Kids" wants "kids clothes" there.
  */
 function speaksOver(later: Said, former: Said, sentence: string): boolean {
+  if (isOwn(later.category) !== isOwn(former.category)) {
+    const own = isOwn(later.category) ? later : former;
+    return (own === later) !== besideOwn.test(sentence.slice(0, own.at));
+  }
   const isOfOne = later.at === former.at || familyOf(later) === familyOf(former);
-  if (isOfOne || isOwn(later.category) || isOwn(former.category)) return later.points > former.points;
+  if (isOfOne || isOwn(later.category)) return later.points > former.points;
   if (tellsLater.test(sentence.slice(0, later.end))) return true;
   const isCompound = !circumstance.test(` ${sentence.slice(former.end, later.at)} `);
   return isCompound && !later.isVietnamese && !former.isVietnamese && !places.has(keyOf(later.category));
@@ -132,7 +180,7 @@ export function categoryIn(
   );
   const speaking = phrases.filter(
     (phrase) =>
-      !phrases.some((other) => isPartOf(phrase, other)) &&
+      !phrases.some((other) => isPartOf(phrase, other) && !isMeantIn(phrase, other)) &&
       // Whose salary it is says nothing else.
       (kind !== 'expense' || !isDescribing(phrase, hear)),
   );

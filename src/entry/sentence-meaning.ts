@@ -16,7 +16,7 @@ const marketMoney = /^(?:tiền )?chợ|^tien cho$/i;
 const buying =
   /^(?:(?:đi mua|di mua|mua|đóng|trả|tiền|dong|tra|tien|(?:spent|buy|bought|paid|pay)(?: at| on)?|for|new) )*(?:[\d.,]+ ?|(?:mấy|vài|ít|một|nửa) )?/i;
 const measures =
-  'cái chiếc đôi bộ hộp chai bịch gói ký kí ki kg g cân lạng quả trái củ bó lốc vỉ thùng chục lon bao túi cây con tí';
+  'ly cốc tô bát đĩa dĩa phần suất cái chiếc đôi bộ hộp chai bịch gói ký kí ki kg g cân lạng quả trái củ bó lốc vỉ thùng chục lon bao túi cây con tí';
 const measure = new RegExp(
   `^(?:(?:hai|ba|bốn|năm) )?(?:${`${measures} ${foldForSearch(measures)}`.replaceAll(' ', '|')}) `,
   'i',
@@ -33,8 +33,9 @@ const isGroceries = (note: string) =>
   goodsOf(note).some((goods) => foodstuffIn((vocabulary) => heardIn(goods, vocabulary)) === 0) ||
   marketMoney.test(note.normalize('NFC'));
 
-/** "Ăn ốc"; without its accent it may be somebody's name. */
-const isMeal = (note: string) => /^(?:đi )?ăn(?: |$)/i.test(note.normalize('NFC'));
+/** "Ăn ốc", and "trưa" alone; without its accent it may be somebody's name. */
+const isMeal = (note: string) =>
+  /^(?:(?:đi )?ăn(?: |$)|(?:sáng|trưa|chiều|tối)$)/i.test(note.normalize('NFC'));
 
 const notesLike = (pattern: RegExp, words: string) => {
   const vocabulary = vocabularyOf([words]);
@@ -79,7 +80,7 @@ const givenTo = (relatives: string): Meaning => [
   'gifts_family',
   notesLike(
     new RegExp(
-      `^(?:gui|cho|dua|chuyen|ck|bieu|phu)(?: tien| khoan)?(?: ve)?(?: cho)?(?: (?:${relatives}))+(?: tien)?$|^(?:sent|gave)(?: money)?(?: to)?(?: my)? (?:mum|mom|dad|parents)$`,
+      `^(?:gui|cho|dua|chuyen|ck|bieu|phu)(?: tien| khoan)?(?: ve)?(?: cho)?(?: (?:${relatives}))+(?: tien)?$|^(?:sent|gave)(?: money)?(?: to)?(?: my)? (?:mum|mom|dad|parents|brother|sister|son|daughter|kids)$`,
     ),
     'gửi cho đưa chuyển khoản biếu phụ tiền về bố mẹ ba má cha ông bà nội ngoại cháu vợ chồng xã',
   ),
@@ -92,7 +93,19 @@ const dealings: readonly Meaning[] = [
   ['groceries', notesLike(/^(?:(?:mua|an) )?(?:\d+ [a-z]+ )?sua chua(?: cho\b.*)?$/, 'sữa chua')],
   ['lend', notesLike(/^cho .+ (?:muon|vay)(?: tien\b|$)/, 'mượn vay tiền')],
   givenTo(elders),
+  // "Thuốc cho chó", "food for the dog"
+  [
+    'pets',
+    notesLike(/ (?:cho (?:cho|meo|cun)|for (?:the|my|our) (?:dogs?|cats?|puppy|kitten))$/, 'chó mèo cún'),
+  ],
 ];
+
+const billOf = (what: string) =>
+  notesLike(
+    new RegExp(`^(?:dong |tra )?${foldForSearch(what)}(?: nha)?(?: thang (?:nay|truoc|roi|\\d+))?$`),
+    `đóng trả ${what} nhà tháng này trước rồi`,
+  );
+const isWaterBill = billOf('nước');
 
 /** What whole notes tell that name no category. */
 const meanings: readonly Meaning[] = [
@@ -100,7 +113,10 @@ const meanings: readonly Meaning[] = [
   ['food', isGroceries],
   ['food', isMeal],
   // "Điện tháng 11": more words would make it a shop or a device.
-  ['electricity', notesLike(/^(?:dong |tra )?dien(?: nha)?$/, 'đóng trả điện nhà')],
+  ['electricity', billOf('điện')],
+  ['internet', billOf('mạng')],
+  // Without its month it may be a drink.
+  ['water', (note) => / th(?:áng|ang) /i.test(note.normalize('NFC')) && isWaterBill(note)],
   // "Đưa vợ 1tr đi chợ" is spent at the market.
   givenTo(`${elders}|con|${couple}`),
   ['withdraw', isSavingsBack],

@@ -45,7 +45,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   coffee: phrases(`
     cà phê, cà fê, caphe, cf, cafe, café, coffee, latte, cappuccino, bạc xỉu, trà sữa, trà đá, trà chanh,
     highland, highlands, starbucks, phúc long, coffees, flat white, bubble tea, milk tea, trà đào, trà tắc,
-    matcha
+    matcha, trà trái cây, cà phê sữa, cafe sữa
   `),
   restaurant: ['nhà hàng', 'restaurant', 'buffet', 'lẩu', 'nướng', 'pub', 'bar tab', 'nhậu', 'hotpot'],
   groceries: phrases(`
@@ -63,15 +63,17 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     đồ uống, uống nước, gà rán, ăn kem, chips, chippy, kebab, cake, meal deal, cup of tea, bánh chưng,
     mcdonalds, doordash, ice cream, sushi, bánh tráng, bánh kẹo, tàu hũ, bánh sinh nhật, bánh cuốn, bánh xèo,
     bánh canh, bánh ướt, bánh ngọt, bánh kem, bánh trung thu, hủ tíu, mì cay, mì xào, gỏi cuốn, chả giò,
-    nem rán, cây kem, vịt quay, gà quay, đồ nhậu, trứng vịt lộn, burrito, tacos, bagel, ramen, noodles,
-    drinks, pizzas, beers, ăn hải sản, steak, nước uống, nước đá, bottled water, bottle of water,
-    bottles of water, sparkling water
+    nem rán, cây kem, vịt quay, gà quay, đồ nhậu, trứng vịt lộn, burrito, tacos, bagel, ramen, noodles, drinks,
+    pizzas, beers, ăn hải sản, steak, nước uống, nước đá, bottled water, bottle of water, bottles of water,
+    sparkling water, nước trái cây, hot dog, hot dogs, bữa sáng
   `),
   bills: phrases(`
     điện nước, tiền gas, bình gas, đổi gas, gas bill, gas and electric, energy bill, council tax, tv licence,
-    tiền rác, phí quản lý, power bill, utilities, điện + nước, điện và nước
+    tiền rác, phí quản lý, power bill, utilities, điện + nước, điện và nước, british gas, gas cylinder
   `),
-  fuel: ['xăng', 'đổ xăng', 'đổ dầu', 'đổ dầu xe', 'fuel', 'gas', 'petrol', 'diesel', 'filled up'],
+  fuel: phrases(`
+    xăng, đổ xăng, đổ dầu, đổ dầu xe, fuel, gas, petrol, diesel, filled up, đầy bình
+  `),
   parking: ['gửi xe', 'giữ xe', 'parking', 'đậu xe', 'gửi ô tô', 'trông xe'],
   ride_hailing: ['grab', 'xe ôm', 'xanh sm', 'taxi', 'cab', 'uber', 'lyft', 'gojek', 'đi be', 'be bike'],
   transport: phrases(`
@@ -91,7 +93,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     sửa xe, vá xe, thay dầu, thay dầu xe, thay nhớt, sửa nhà, sửa máy, sửa điện thoại, repair, plumber,
     thay lốp, oil change, tire, tires, tyre, tyres, thay pin, thay màn hình, thay kính điện thoại, ép kính,
     sửa tủ lạnh, sửa quạt, sửa ống nước, sửa khóa, thợ điện, thông cống, vệ sinh máy lạnh, thợ điện nước,
-    sửa điện nước, gas máy lạnh, gas điều hòa, dán màn hình
+    sửa điện nước, gas máy lạnh, gas điều hòa, dán màn hình, fixed the, fixed my, fix the, fix my
   `),
   clothes: phrases(`
     quần áo, áo, giày, đôi dép, clothes, shoes, jeans, mua dép, mua váy, may áo, may quần, đồ lót, đầm bầu,
@@ -113,11 +115,11 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   shopping: phrases(`
     mua sắm, mua điện thoại, trả góp điện thoại, mỹ phẩm, shopee, lazada, tiki, shopping, ốp điện thoại,
     sạc điện thoại, amazon, mua laptop, tai nghe, phí ship, đổi điện thoại, nước hoa, túi xách, tiktok shop,
-    makeup, phone case, new phone, thuốc nhuộm, giá đỡ
+    makeup, phone case, new phone, thuốc nhuộm, giá đỡ, điện thoại mới, điện thoại cũ
   `),
   medicine: phrases(`
     thuốc, medicine, pharmacy, prescription, meds, cvs, vitamin, vitamins, khẩu trang, panadol, cough syrup,
-    ibuprofen
+    ibuprofen, nhà thuốc
   `),
   health: phrases(`
     khám, nha khoa, bệnh viện, bác sĩ, doctor, dentist, hospital, gym, viện phí, nằm viện, bảo hiểm y tế,
@@ -140,8 +142,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     car rent, rental car, vũng tàu, homestay, resort, phòng ks, cruise, nhà nghỉ
   `),
   pets: phrases(`
-    chó mèo, thú cưng, pet, pet food, cat food, dog food, vet, thú y, cát mèo, cat litter, dog groomer,
-    cá cảnh
+    chó mèo, thú cưng, pet, pet food, cat food, dog food, vet, thú y, cát mèo, cat litter, dog groomer, cá cảnh,
+    khám thú y, fish food, đồ ăn cho chó, đồ ăn cho mèo, đồ ăn cho cún
   `),
   friends: phrases(`
     tiệc, đám cưới, đám hỏi, ăn hỏi, tân gia, mừng cưới, sinh nhật, party, wedding, ăn cưới, tất niên,
@@ -150,13 +152,14 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   gifts_family: phrases(`
     lì xì, mừng tuổi, biếu, quà sinh nhật, quà giáng sinh, quà tết, quà tặng, tặng quà, đám giỗ, ăn giỗ,
     từ thiện, birthday card, gift, gifts, present, presents, charity, đám ma, đám tang, phúng điếu, đầy tháng,
-    thôi nôi, mừng thọ, giỗ ông, giỗ bà, cúng chùa, cúng rằm, vàng mã, donation, donated, money home,
-    sent home, wired home, quà noel, ủng hộ, pocket money, cúng dường, quà cưới, mua quà, công đức
+    thôi nôi, mừng thọ, giỗ ông, giỗ bà, cúng chùa, cúng rằm, vàng mã, donation, donated, money home, sent home,
+    wired home, quà noel, ủng hộ, pocket money, cúng dường, quà cưới, mua quà, công đức, tặng vợ, tặng chồng,
+    tặng mẹ, tặng bạn, tặng người yêu
   `),
   other_expense: ['thuốc lá', 'cigarettes', 'giấy tờ'],
   debt_repay: phrases(`
     car loan, car payment, student loan, truck payment, loan payment, loan repayment, debt payment, paid debt,
-    trả góp, trả nợ
+    trả góp, trả nợ, trả bớt nợ
   `),
   lend: ['cho mượn', 'cho bạn mượn', 'cho bạn vay', 'lent'],
   salary: phrases(`
@@ -175,6 +178,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
       amazon return, được hoàn, refund, cashback, refunded, returned, trả lại hàng, trả lại đồ, trả lại áo,
       trả lại quần, trả lại giày, cash back, reimbursement, rebate
     `),
+    'nhận lại tiền',
+    'nhận lại cọc',
   ],
   other_income: [
     ...gifts,
@@ -203,19 +208,25 @@ export const QUICK_FOODSTUFF_WORDS = phrases(`
 export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   coffee: phrases(`
     đen đá, nâu đá, trung nguyên, katinat, gong cha, gongcha, espresso, americano, mocha, frappuccino,
-    cold brew, hot chocolate, boba, boba tea, kopi, dunkin, dunkin donuts, costa, tim hortons, caffe nero
+    cold brew, hot chocolate, boba, boba tea, kopi, dunkin, dunkin donuts, costa, tim hortons, caffe nero, trà,
+    ts, mixue, toco toco, tocotoco, phê la, rau má, nước rau má, teh tarik
   `),
   restaurant: phrases(`
-    haidilao, gogi, kichi kichi, eating out, dining out, eat out, meal out, hot pot, steakhouse, korean bbq
+    haidilao, gogi, kichi kichi, eating out, dining out, eat out, meal out, hot pot, steakhouse, korean bbq,
+    manwah, king bbq, dookki, beefsteak, đồ nhật, đồ hàn, olive garden, texas roadhouse, date night,
+    sunday roast, diner
   `),
   groceries: phrases(`
     tôm, mực, trứng, sữa, sữa bột, sữa đặc, đường, muối, bơ, lạc, nấm, ớt, gừng, táo, ổi, mít, nhãn, bột ngọt,
     bột canh, hạt nêm, mì chính, bột mì, đậu xanh, bắp cải, sầu riêng, mãng cầu, chôm chôm, măng cụt, giò chả,
-    vải thiều, thực phẩm, đồ khô, tạp hóa, giò lụa, chả lụa, mật ong, mắm, thanh long, beef, pork,
-    shrimp, prawns, salmon, bacon, veggies, fruits, apples, bananas, oranges, strawberries, avocados, butter,
-    yogurt, yoghurt, cereal, potatoes, onions, tomatoes, flour, spices, baby formula, butcher, greengrocer,
+    vải thiều, thực phẩm, đồ khô, tạp hóa, giò lụa, chả lụa, mật ong, mắm, thanh long, beef, pork, shrimp,
+    prawns, salmon, bacon, veggies, fruits, apples, bananas, oranges, strawberries, avocados, butter, yogurt,
+    yoghurt, cereal, potatoes, onions, tomatoes, flour, spices, baby formula, butcher, greengrocer,
     farmers market, wet market, waitrose, publix, safeway, wegmans, heb, sams club, ntuc, fairprice,
-    sheng siong, coles, woolworths, instacart, ocado, bigbasket, blinkit, zepto, con gà, con vịt, turkey
+    sheng siong, coles, woolworths, instacart, ocado, bigbasket, blinkit, zepto, con gà, con vịt, turkey, big c,
+    gs25, circle k, ministop, family mart, vinmart, mega market, emart, gà ta, đồ nấu ăn, woolies, iga,
+    food lion, stop and shop, albertsons, meijer, sprouts, convenience store, corner shop, corner store, dmart,
+    big bazaar, jiomart, instamart, kirana, dal, hello fresh, hellofresh
   `),
   food: phrases(`
     quà sáng, quà vặt, quà bánh, chè, ốc, rượu, kẹo, bánh, miến, đồ ăn, đặt đồ ăn, gọi đồ ăn, ship đồ ăn,
@@ -223,139 +234,220 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     bánh quy, súp cua, xúc xích, bò kho, bò né, bít tết, hột vịt lộn, khô gà, khô bò, nước cam, nước dừa,
     nước ép, bò húc, nước lọc, nước giải khát, hạt điều, hạt dưa, hot dog, hot dogs, chicken rice, fried rice,
     fried chicken, kem que, nem chua, bim bim, coca, pepsi, kfc, lotteria, jollibee, hamburger, supper, snack,
-    takeout, take away, burgers, sandwiches, curry, salad, soup, wings, fries, pancakes, donuts, doughnuts, bakery,
-    cookies, croissant, muffin, pastries, chocolate, candy, sweets, crisps, popcorn, soda, coke, juice,
+    takeout, take away, burgers, sandwiches, curry, salad, soup, wings, fries, pancakes, donuts, doughnuts,
+    bakery, cookies, croissant, muffin, pastries, chocolate, candy, sweets, crisps, popcorn, soda, coke, juice,
     smoothie, tea, cocktails, whiskey, vodka, alcohol, dim sum, nasi lemak, laksa, biryani, dosa, samosa,
     shawarma, canteen, cafeteria, chipotle, wendys, taco bell, chick fil a, dominos, panera, popeyes, greggs,
-    nandos, pret, five guys, just eat, ubereats, grubhub, foodpanda, swiggy, zomato, mứt, chai
+    nandos, pret, five guys, just eat, ubereats, grubhub, foodpanda, swiggy, zomato, mứt, chai, gỏi, chả cá,
+    heo quay, lòng lợn, phá lấu, xiên que, xiên bẩn, cá viên, bò bía, súp, cà ri, bắp xào, khoai lang nướng,
+    đồ chay, baemin, texas chicken, burger king, pizza hut, hawker centre, hawker center, food court, kopitiam,
+    vending machine, tiffin, dumplings, pho, waffles, pretzel, dessert, chick-fil-a, panda express, in n out,
+    arbys, liquor store, bottle shop, off licence, meal
   `),
   bills: phrases(`
     phí chung cư, truyền hình cáp, bình ga, đổi ga, cable bill, trash, trash pickup, garbage, sewer, cable tv,
-    heating, utility bill
+    heating, utility bill, phí dịch vụ chung cư, phí vận hành, phí ngân hàng, phí thường niên, icloud,
+    google one, google storage, hoa fee, hoa fees, hoa dues, strata, strata fees, bank fee, bank fees, lpg,
+    lpg cylinder, dth recharge, service charge
   `),
-  fuel: phrases('sạc xe, gasoline, ev charging, car charging'),
-  parking: phrases('đỗ xe, bãi xe, gửi oto, car park, carpark'),
-  ride_hailing: phrases('mai linh, vinasun, grabbike, grabcar, minicab, ola, rapido, auto'),
+  fuel: phrases(`
+    sạc xe, gasoline, ev charging, car charging, petrolimex, trạm sạc, shell, exxon, chevron, texaco, esso,
+    caltex, petronas, bp, fill up, full tank, tank of gas, filled the tank, filled the car, supercharger,
+    gas station
+  `),
+  parking: phrases(`
+    đỗ xe, bãi xe, gửi oto, car park, carpark, vé gửi xe, valet
+  `),
+  ride_hailing: phrases(`
+    mai linh, vinasun, grabbike, grabcar, minicab, ola, rapido, auto, bebike, be car, becar, bolt, didi, tuk tuk
+  `),
   transport: phrases(`
     mũ bảo hiểm, nón bảo hiểm, phà, vé phà, xe đò, phương trang, trạm thu phí, phí bot, phạt đèn đỏ,
     phạt tốc độ, công an phạt, rửa ô tô, rửa oto, xe limousine, ferry, mrt, oyster card, railcard,
-    car insurance, auto insurance, road tax, car tax, car registration, speeding ticket, speeding fine,
-    fastag, ezpass, ez link, rickshaw, jeepney, nạp etc, ferry tickets
+    car insurance, auto insurance, road tax, car tax, car registration, speeding ticket, speeding fine, fastag,
+    ezpass, ez link, rickshaw, jeepney, nạp etc, ferry tickets, fastag recharge, metro recharge, citi bike,
+    lime bike, bằng lái, thuê xe máy, nộp phạt, xe đưa rước, ezlink top up, ez-link top up, oyster top up,
+    opal top up, myki top up, subway fare, train fare, metrocard, tube, ez pass, e-zpass, congestion charge,
+    rego, amtrak, commuter pass, commute
   `),
   phone_bill: phrases(`
     gói cước, gia hạn 4g, nạp card, nạp sim, nạp viettel, nạp mobi, nạp vina, thẻ viettel, jio recharge,
     sim top up, sim card top up, sim, sim 4g, data 4g, sim card, esim, mobile bill, mobile plan, mobile data,
-    mobile recharge, phone recharge, phone contract, data plan, verizon, t-mobile, vodafone, giffgaff,
-    singtel, starhub, airtel, at&t
+    mobile recharge, phone recharge, phone contract, data plan, verizon, t-mobile, vodafone, giffgaff, singtel,
+    starhub, airtel, at&t, gói data, gói 5g, gói 3g, nạp 5g, nạp data, mobifone, vinaphone, mobi, recharge,
+    prepaid, sim only, phone credit, telstra, optus, mint mobile, cricket wireless
   `),
-  electricity: phrases('electric, light bill'),
-  water: phrases('water rates'),
+  electricity: phrases(`
+    electric, light bill, evn, điện lực, current bill, octopus energy, duke energy, power company
+  `),
+  water: phrases(`
+    water rates, nước máy, nước sinh hoạt
+  `),
   internet: phrases(`
-    mạng fpt, mạng viettel, mạng vnpt, cáp quang, fibre, fiber, comcast, xfinity, spectrum, virgin media, vpn
+    mạng fpt, mạng viettel, mạng vnpt, cáp quang, fibre, fiber, comcast, xfinity, spectrum, virgin media, vpn,
+    fpt, vnpt, nbn
   `),
-  rent: phrases('mặt bằng, thuê mặt bằng, ký túc xá'),
+  rent: phrases(`
+    mặt bằng, thuê mặt bằng, ký túc xá, phòng trọ, nhà trọ, cọc nhà, cọc phòng, thuê phòng, landlord,
+    security deposit
+  `),
   housing: phrases(`
     xây nhà, dọn nhà, chuyển nhà, xi măng, vật liệu xây dựng, property tax, home insurance, house insurance,
-    homeowners insurance, renters insurance, contents insurance, renovation, movers, pest control
+    homeowners insurance, renters insurance, contents insurance, renovation, movers, pest control, cây cảnh,
+    lawn care, lawn mowing, landscaping, storage unit, moving truck, moving van
   `),
   repairs: phrases(`
     sửa, bánh xe, đường ống, vá săm, vá lốp, vá vỏ, bơm vá, thay vỏ, thay ắc quy, thay bình ắc quy,
-    thay má phanh, thay sên, vệ sinh điều hòa, sửa điện, sửa nước, sơn nhà, thợ sơn,
-    thợ nước, chống thấm, bơm xe, nhớt, lốp, vỏ xe, đèn xe, gương xe, thay bugi, mechanic, electrician,
-    handyman, brakes, brake pads, car battery, car maintenance, boiler service, bike service, ac service,
-    puncture, tune up, mot, bảo dưỡng
+    thay má phanh, thay sên, vệ sinh điều hòa, sửa điện, sửa nước, sơn nhà, thợ sơn, thợ nước, chống thấm,
+    bơm xe, nhớt, lốp, vỏ xe, đèn xe, gương xe, thay bugi, mechanic, electrician, handyman, brakes, brake pads,
+    car battery, car maintenance, boiler service, bike service, ac service, puncture, tune up, mot, bảo dưỡng,
+    thợ sửa, aircon service, aircon servicing, roof repair, locksmith, painter
   `),
   clothes: phrases(`
-    váy, đầm, dép, quần, đôi tất, vớ, mũ, nón, thắt lưng, quần tây, quần đùi, quần lót, chân váy, đồ bộ,
-    đồ ngủ, đồ bơi, găng tay, khăn quàng, clothing, tshirt, tshirts, trousers, shorts, skirt, blouse, suit,
-    sweater, jumper, cardigan, raincoat, pyjamas, pajamas, underwear, bra, tights, leggings, swimsuit, bikini,
-    hat, gloves, scarf, sandals, slippers, heels, flip flops, winter boots, work boots, saree, kurta, uniqlo,
-    primark, zara, old navy, football boots
+    váy, đầm, dép, quần, đôi tất, vớ, mũ, nón, thắt lưng, quần tây, quần đùi, quần lót, chân váy, đồ bộ, đồ ngủ,
+    đồ bơi, găng tay, khăn quàng, clothing, tshirt, tshirts, trousers, shorts, skirt, blouse, suit, sweater,
+    jumper, cardigan, raincoat, pyjamas, pajamas, underwear, bra, tights, leggings, swimsuit, bikini, hat,
+    gloves, scarf, sandals, slippers, heels, flip flops, winter boots, work boots, saree, kurta, uniqlo,
+    primark, zara, old navy, football boots, h&m, asos, decathlon, adidas, nike, lululemon, tk maxx, marshalls,
+    canifa, coolmate, uniform
   `),
   household: phrases(`
-    ốc vít, bỉm, tã, xà bông, xà phòng, khăn ướt, bàn chải, dao cạo, băng vệ sinh, nước xả, nồi, chảo,
-    chén bát, chén, quạt, quạt điện, chăn, mền, gối, nệm, đệm, ga giường, thảm, chổi, thớt, thùng rác,
-    túi nilon, ổ cắm, khăn mặt, bàn ủi, bàn là, bếp từ, tủ lạnh, máy giặt, máy lạnh, điều hòa,
-    lò vi sóng, máy hút bụi, máy sấy tóc, ấm siêu tốc, máy rửa chén, máy rửa bát, máy nước nóng, tủ quần áo,
-    giặt đồ, giặt sấy, tiệm giặt, rèm, đèn, kệ, gương, ghế, bàn học, bàn ăn, bàn làm việc, diapers, nappies,
-    wipes, tissues, napkins, detergent, washing up liquid, bleach, soap, shampoo, conditioner, shower gel,
-    body wash, toothpaste, toothbrush, deodorant, razors, tampons, cleaning supplies, cleaning stuff,
-    cleaning products, bin bags, trash bags, light bulb, light bulbs, candles, mop, broom, sheets, bedding,
-    duvet, mattress, curtains, sofa, couch, wardrobe, bookshelf, frying pan, cutlery, microwave, air fryer,
-    washing machine, washer, dishwasher, hoover, ironing board, ikea, dry cleaning, laundromat, launderette,
-    laundrette, bed, desk, dining table, fan, grill, crib, bath mat, christmas tree, christmas lights,
-    decorations
+    ốc vít, bỉm, tã, xà bông, xà phòng, khăn ướt, bàn chải, dao cạo, băng vệ sinh, nước xả, nồi, chảo, chén bát,
+    chén, quạt, quạt điện, chăn, mền, gối, nệm, đệm, ga giường, thảm, chổi, thớt, thùng rác, túi nilon, ổ cắm,
+    khăn mặt, bàn ủi, bàn là, bếp từ, tủ lạnh, máy giặt, máy lạnh, điều hòa, lò vi sóng, máy hút bụi,
+    máy sấy tóc, ấm siêu tốc, máy rửa chén, máy rửa bát, máy nước nóng, tủ quần áo, giặt đồ, giặt sấy,
+    tiệm giặt, rèm, đèn, kệ, gương, ghế, bàn học, bàn ăn, bàn làm việc, diapers, nappies, wipes, tissues,
+    napkins, detergent, washing up liquid, bleach, soap, shampoo, conditioner, shower gel, body wash,
+    toothpaste, toothbrush, deodorant, razors, tampons, cleaning supplies, cleaning stuff, cleaning products,
+    bin bags, trash bags, light bulb, light bulbs, candles, mop, broom, sheets, bedding, duvet, mattress,
+    curtains, sofa, couch, wardrobe, bookshelf, frying pan, cutlery, microwave, air fryer, washing machine,
+    washer, dishwasher, hoover, ironing board, ikea, dry cleaning, laundromat, launderette, laundrette, bed,
+    desk, dining table, fan, grill, crib, bath mat, christmas tree, christmas lights, decorations, đồ dùng,
+    shower curtain, tivi, ti vi, tv, điện máy xanh, mr diy, daiso, miniso, nước tẩy, hút bụi, pots and pans,
+    garden stuff, plants, b&q, television
   `),
   shopping: phrases(`
-    sữa chống nắng, mực in, son môi, thỏi son, kem chống nắng, kem dưỡng, nước tẩy trang, ví da, ba lô,
-    đồng hồ, kính mát, kính râm, trang sức, bông tai, dây chuyền, máy tính, máy ảnh, máy in,
-    bàn phím, cáp sạc, sạc dự phòng, ốp lưng, thẻ nhớ, cường lực, đồ chơi, dây sạc, shipping, postage, ship,
-    balo, vali, iphone, ipad, laptop, loa, lipstick, mascara, perfume, skincare, moisturizer, sunscreen,
-    cosmetics, nail polish, sephora, ulta, handbag, purse, backpack, suitcase, luggage, jewelry, jewellery,
-    earrings, necklace, sunglasses, umbrella, headphones, earphones, earbuds, airpods, charger, power bank,
-    screen protector, usb cable, keyboard, tablet, macbook, printer, printer ink, toys, lego, temu, shein,
-    best buy, argos, flipkart, myntra, camera, speaker, speakers, computer, monitor, watch, toy, sắm tết,
-    đồ tết, target
+    sữa chống nắng, mực in, son môi, thỏi son, kem chống nắng, kem dưỡng, nước tẩy trang, ví da, ba lô, đồng hồ,
+    kính mát, kính râm, trang sức, bông tai, dây chuyền, máy tính, máy ảnh, máy in, bàn phím, cáp sạc,
+    sạc dự phòng, ốp lưng, thẻ nhớ, cường lực, đồ chơi, dây sạc, shipping, postage, ship, balo, vali, iphone,
+    ipad, laptop, loa, lipstick, mascara, perfume, skincare, moisturizer, sunscreen, cosmetics, nail polish,
+    sephora, ulta, handbag, purse, backpack, suitcase, luggage, jewelry, jewellery, earrings, necklace,
+    sunglasses, umbrella, headphones, earphones, earbuds, airpods, charger, power bank, screen protector,
+    usb cable, keyboard, tablet, macbook, printer, printer ink, toys, lego, temu, shein, best buy, argos,
+    flipkart, myntra, camera, speaker, speakers, computer, monitor, watch, toy, sắm tết, đồ tết, target, tiktok,
+    đồ online, hàng online, mặt nạ, serum, hasaki, watsons, guardian, fpt shop, cellphones, thế giới di động,
+    trang điểm, ebay, etsy, aliexpress, apple store, meesho, ajio, nykaa, dollar tree, dollar general, stamps,
+    console, drone
   `),
   medicine: phrases(`
-    dầu gió, dầu cá, hạ sốt, bông băng, băng cá nhân, nước muối sinh lý, nhiệt kế, nhỏ mắt,
-    thực phẩm chức năng, men tiêu hóa, que thử thai, long châu, miếng dán hạ sốt, canxi,
-    pharmacity, medicines, medication, pills, painkillers, paracetamol, aspirin, tylenol, advil, calpol,
-    antibiotics, inhaler, insulin, eye drops, supplements, plasters, bandages, bandaids, band aids,
-    first aid kit, walgreens, chemist, drugstore, cough drops
+    dầu gió, dầu cá, hạ sốt, bông băng, băng cá nhân, nước muối sinh lý, nhiệt kế, nhỏ mắt, thực phẩm chức năng,
+    men tiêu hóa, que thử thai, long châu, miếng dán hạ sốt, canxi, pharmacity, medicines, medication, pills,
+    painkillers, paracetamol, aspirin, tylenol, advil, calpol, antibiotics, inhaler, insulin, eye drops,
+    supplements, plasters, bandages, bandaids, band aids, first aid kit, walgreens, chemist, drugstore,
+    cough drops, pain killers, que test, men vi sinh, siro ho, bao cao su, an khang, fpt long châu, cồn,
+    contraceptives, birth control, condoms, nurofen, antihistamines, allergy meds
   `),
   health: phrases(`
     nha sĩ, làm răng, lấy cao răng, cạo vôi răng, tẩy trắng răng, bọc răng, tiêm ngừa, đo mắt, cắt kính,
     kính cận, nội soi, phẫu thuật, cấp cứu, đi đẻ, vật lý trị liệu, chụp x quang, thẻ tập, tiêm, răng, mổ,
     zumba, checkup, check up, blood test, lab test, eye exam, flu shot, vaccine, x-ray, mri, ultrasound,
-    surgery, urgent care, ambulance, medical, dental, dental cleaning, root canal, braces,
-    orthodontist, optician, contact lenses, dermatologist, chiropractor, therapy, counselling, acupuncture,
-    personal trainer, crossfit, polyclinic, doctors
+    surgery, urgent care, ambulance, medical, dental, dental cleaning, root canal, braces, orthodontist,
+    optician, contact lenses, dermatologist, chiropractor, therapy, counselling, acupuncture, personal trainer,
+    crossfit, polyclinic, doctors, therapy session, thể thao, spa, massage, bơi, đi bơi, vé bơi, giác hơi, gp,
+    swimming, copays, podiatrist, psychologist, psychiatrist, hearing aid, hearing aids, osteopath, mammogram
   `),
   education: phrases(`
     bán trú, sách, vở, bút, sách vở, sách giáo khoa, bút chì, cặp sách, văn phòng phẩm, photo tài liệu,
     in tài liệu, in bài, quỹ phụ huynh, mẫu giáo, học lái xe, học bằng lái, thi bằng lái, học bơi, học vẽ,
     học đàn, học võ, học hè, hộp bút, thi ielts, thi toeic, tutor, stationery, notebooks, pens, pencils,
     exam fee, exam fees, college fees, university fees, uni fees, english class, language class, driving test,
-    field trip, daycare, day care, childcare, preschool, kindergarten, nursery fees, udemy, coursera,
-    duolingo, lesson, books
+    field trip, daycare, day care, childcare, preschool, kindergarten, nursery fees, udemy, coursera, duolingo,
+    lesson, books, mầm non, trường mầm non, học, lớp học, tiếng anh, ielts, toeic, book, kindle book, notebook,
+    pta, kumon, coaching fees, college, university, after school club, online class, workshop
   `),
   entertainment: phrases(`
     quần vợt, vé số, vé xem, xem kịch, xem xiếc, xem ca nhạc, đá banh, cầu lông, sân cầu lông, sân pickleball,
-    quán net, câu cá, công viên, khu vui chơi, nhà bóng, thủy cung, cgv, bida, bi da, pickleball,
-    vinwonders, games, playstation, xbox, nintendo, roblox, robux, hulu, hbo, hbo max, disney+, apple tv,
-    apple music, prime video, audible, theatre, theater, comedy show, festival, theme park, amusement park,
-    aquarium, arcade, escape room, soft play, football tickets, badminton, badminton court, tennis,
-    tennis court, ski pass, nightclub, casino, lottery, lotto, scratch cards, đi chơi,
-    tickets
+    quán net, câu cá, công viên, khu vui chơi, nhà bóng, thủy cung, cgv, bida, bi da, pickleball, vinwonders,
+    games, playstation, xbox, nintendo, roblox, robux, hulu, hbo, hbo max, disney+, apple tv, apple music,
+    prime video, audible, theatre, theater, comedy show, festival, theme park, amusement park, aquarium, arcade,
+    escape room, soft play, football tickets, badminton, badminton court, tennis, tennis court, ski pass,
+    nightclub, casino, lottery, lotto, scratch cards, đi chơi, tickets, lottery ticket, lottery tickets,
+    xem phim, đi xem phim, đánh bài, lô đề, vieon, fpt play, tiniworld, liveshow, vé ca nhạc, steam, toto,
+    hotstar, magazine, magazines, comics, board game, puzzle, paramount, peacock, twitch, patreon, crunchyroll,
+    mini golf, laser tag, paintball, trampoline park, puppet show, opera, ballet, musical
   `),
   travel: phrases(`
     vé bay, vé cáp treo, đi biển, đi đà lạt, đi phú quốc, đi nha trang, đi sapa, road trip, day trip,
-    weekend trip, beach trip, vietjet, traveloka, tour, holiday, vacation, hostel, motel, guesthouse,
-    campsite, camping, airfare, air ticket, air tickets, airline tickets, plane ticket, plane tickets,
-    luggage fee, baggage fee, checked bag, ryanair, easyjet
+    weekend trip, beach trip, vietjet, traveloka, tour, holiday, vacation, hostel, motel, guesthouse, campsite,
+    camping, airfare, air ticket, air tickets, airline tickets, plane ticket, plane tickets, luggage fee,
+    baggage fee, checked bag, ryanair, easyjet, holiday deposit, agoda, booking, booking.com, vietnam airlines,
+    bamboo airways, vé tham quan, tham quan, hành lý, expedia, makemytrip, irctc, jetblue, hostelworld,
+    passport, passport renewal, travel insurance
   `),
   pets: phrases(`
     thức ăn cho chó, thức ăn chó, thức ăn mèo, hạt cho chó, hạt chó, hạt mèo, pate mèo, tắm chó, tỉa lông chó,
     dog treats, dog toy, dog toys, dog bed, dog walker, dog sitter, dog grooming, dog shampoo, puppy, kitten,
-    hamster, cat treats, cat toys, flea treatment, fish tank, kennels, cattery, petsmart, petco, dog boarding
+    hamster, cat treats, cat toys, flea treatment, fish tank, kennels, cattery, petsmart, petco, dog boarding,
+    royal canin, thức ăn cá, cám chim, triệt sản, cún, mua chó, spa cho chó, spa chó, spa cho mèo, kennel,
+    chewy, pets at home, dog, puppy training
   `),
   friends: phrases(`
-    đi cưới, phong bì cưới, hen do, stag do, baby shower, bachelorette, housewarming
+    đi cưới, phong bì cưới, hen do, stag do, baby shower, bachelorette, housewarming, đi đám, mời bạn, đãi bạn,
+    night out
   `),
   gifts_family: phrases(`
     quà, đồ cúng, phúng viếng, thăm ốm, thăm bệnh, quà quê, tiêu vặt, gửi về quê, gửi về nhà, gửi tiền về nhà,
     cúng, viếng, kids allowance, parents allowance, nhang, ang pao, ang bao, angpao, angbao, hongbao,
     red packet, red packets, red envelope, red envelopes, church, offering, tithe, tithes, secret santa,
-    stocking fillers, funeral, wrapping paper, stocking stuffers, christmas cards, gửi tiền về quê
+    stocking fillers, funeral, wrapping paper, stocking stuffers, christmas cards, gửi tiền về quê, hoa 8/3,
+    hoa 20/10, bó hoa, đi chùa, quyên góp, công quả, con cưng, thăm người ốm, thắp hương, mâm cúng, flowers,
+    bouquet, babysitter, babysitting, child support, allowance, donations, ang pow, pooja, pooja items, puja,
+    zakat, temple, mosque, gofundme, valentines, valentines gift
   `),
   debt_repay: ['emi'],
-  other_expense: phrases('tobacco, vape, vapes'),
+  other_expense: phrases(`
+    tobacco, vape, vapes, khác, linh tinh, other, misc, miscellaneous
+  `),
   other_income: phrases(`
     cho thuê, trợ cấp, kiều hối, child benefit, universal credit, unemployment, rental income, lottery win,
     won lottery, won the lottery
   `),
+  invest: phrases(`
+    crypto, etf, etfs, index fund, isa, roth ira, mutual fund
+  `),
 };
+
+/** What belongs into categories that many people make themselves: after the names that they give them. */
+export const QUICK_OWN_WORDS: readonly (readonly [names: readonly string[], words: readonly string[]])[] = [
+  [
+    phrases('con cái, các con, con, em bé, trẻ em, bỉm sữa, mẹ và bé'),
+    phrases('cho con, cho bé, bỉm, tã, sữa bột, con trai, con gái'),
+  ],
+  [
+    phrases('kids, children, child, baby, family and kids'),
+    phrases('kids, baby, diapers, nappies, baby formula, toys, babysitter, nanny, daycare, childcare'),
+  ],
+  [
+    phrases('làm đẹp, chăm sóc cá nhân, tóc, cắt tóc'),
+    phrases('cắt tóc, hớt tóc, làm tóc, uốn tóc, nhuộm tóc, gội đầu, làm nail, làm móng, nối mi'),
+  ],
+  [
+    phrases('beauty, personal care, grooming, hair, haircut'),
+    phrases('haircut, haircuts, barber, hairdresser, salon, nails, manicure, waxing'),
+  ],
+  [
+    phrases('hiếu hỉ, hiếu hỷ, đám tiệc, cưới hỏi, ma chay cưới hỏi, đám xá'),
+    phrases(
+      'đám cưới, mừng cưới, ăn cưới, đám hỏi, đám ma, đám tang, phúng điếu, đám giỗ, đầy tháng, thôi nôi, tân gia',
+    ),
+  ],
+  [phrases('thể thao'), phrases('cầu lông, sân cầu lông, đá bóng, sân bóng, pickleball, gym, bơi, yoga')],
+  [phrases('sport, fitness'), phrases('gym, swimming, football, golf, tennis, badminton, yoga, pilates')],
+  [
+    phrases('subscription'),
+    phrases('netflix, spotify, disney plus, youtube premium, icloud, apple music, hulu'),
+  ],
+];
 
 /** A parent takes the words of a child that the person does not have. */
 export const QUICK_KEY_PARENT: Readonly<Record<string, string>> = {

@@ -1221,9 +1221,29 @@ test.each([
   ['thuốc cho bé Na 90k', 'Bé Na'],
   ['cho mẹ 500k', 'Cho mẹ'],
   ['gửi mẹ 500k', 'Biếu tặng'],
+  // Also where a longer phrase stands for another
+  ['đổi gas 450k', 'Gas'],
+  ['gas 450k', 'Gas'],
+  ['car wash 300k', 'Car'],
+  ['quà Tết 900k', 'Quà'],
+  ['bảo hiểm xe 500k', 'Bảo hiểm'],
+  // Part of its name, or what such a category is for
+  ['nails 450k', 'Hair & nails'],
+  ['gift 300k', 'Gifts'],
+  ['bỉm 350k', 'Con cái'],
+  // But not another word with the same syllable, nor whom or where somebody went
+  ['sữa tắm 130k', 'household'],
+  ['trà sữa 45k', 'coffee'],
+  ['cà phê với bé Na 70k', 'coffee'],
+  ['taxi to the car 70k', 'ride_hailing'],
 ])('who made a category for it means that one: %s', (text, label) => {
-  const known = [category('Thuốc men', 'medicine'), category('Biếu tặng', 'gifts_family')];
-  const own = [category('Bé Na', null), category('Cho mẹ', null)];
+  const starters = ['household', 'coffee', 'ride_hailing', 'transport', 'bills'].map((key) =>
+    category(key, key),
+  );
+  const known = [category('Thuốc men', 'medicine'), category('Biếu tặng', 'gifts_family'), ...starters];
+  const own = [
+    ...['Bé Na', 'Cho mẹ', 'Gas', 'Car', 'Quà', 'Bảo hiểm', 'Hair & nails', 'Gifts', 'Con cái', 'Sữa'],
+  ].map((label) => category(label, null));
   expect(parse(text, { wallets, categories: [...known, ...own] }).categoryId).toBe(label);
 });
 
@@ -1240,6 +1260,8 @@ test.each([
   ['watch strap 600k', null],
   ['dog shampoo 60k', 'pets'],
   ['son môi 200k', 'shopping'],
+  ['tivi 9tr', 'household'],
+  ['đồ online 200k', 'shopping'],
   ['thuê váy cưới 2tr', null],
   ['sửa loa 100k', 'repairs'],
   ['sua loa 100k', null],

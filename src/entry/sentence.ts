@@ -1,7 +1,7 @@
 import type { TxnKind } from '@/spending/records';
 
 import { extractHashtags } from './hashtags';
-import { categoryIn, type QuickCategory, type QuickLoan, repaymentIn } from './sentence-category';
+import { categoryIn, isOwn, type QuickCategory, type QuickLoan, repaymentIn } from './sentence-category';
 import { type Finds, findIn, type Writer } from './sentence-finds';
 import { dealIn, isShared, payerIn } from './sentence-giver';
 import { listenFor } from './sentence-hearing';
@@ -111,7 +111,8 @@ function purposeOf(
   // "Nam trả tiền lẩu" may be his share of the bill or all of it.
   const payer = kind === 'expense' && !dealt ? (payerIn(note) ?? dealIn(begun)) : null;
   const isOthers = payer !== null && !categoryIn(() => payer, 'expense', categories);
-  const isOpen = kind === 'transfer' || isOthers || isShared(note, kind) || isAnyGas(note, currency);
+  const isGas = isAnyGas(note, currency) && !categoryIn(told, kind, categories.filter(isOwn));
+  const isOpen = kind === 'transfer' || isOthers || isShared(note, kind) || isGas;
   const isBought = isBoughtInParts(note, namesCard(finds));
   const meant = isBought ? purchasesAmong(categories) : categories;
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.

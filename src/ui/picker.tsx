@@ -61,6 +61,8 @@ type PickerProps<Item extends PickerItem> = {
   emptyText?: string;
   /** Where a search leaves nothing. */
   noMatchText?: string;
+  /** Finds items by more than their texts, the likeliest first. */
+  search?: (query: string) => readonly Item[];
   thumbOf?: (item: Item) => ReactNode;
   /** Without a search, the rows are split over these tabs. */
   groups?: readonly PickerGroup[];
@@ -159,7 +161,10 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
     () => items.find(({ id }) => id === selectedId)?.group ?? props.initialGroup ?? groups?.[0]?.key,
   );
   const searching = query.trim() !== '';
-  const listed = items.filter((item) => isListed(item, query, groups && group));
+  const listed =
+    searching && props.search
+      ? props.search(query)
+      : items.filter((item) => isListed(item, query, groups && group));
 
   function choose(act: () => void) {
     act();

@@ -1,0 +1,57 @@
+import { foldForSearch, matchesSearch } from '@/core/search';
+import type { CategoryItem } from '@/spending/labels';
+import type { Category } from '@/spending/records';
+
+import { namesOf } from './sentence-category';
+import { QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_THINGS } from './sentence-words';
+
+/** What is typed with accents is in no word with others: "tra" is in "trà sữa" and in "trả nợ", "trà" only in the first. */
+function spellingFor(typed: string): (text: string) => string {
+  const plain = (text: string) => text.normalize('NFC').toLowerCase().trim();
+  return plain(typed) === foldForSearch(typed) ? foldForSearch : plain;
+}
+
+/** The words for a category, and those for a child of it that the person does not have. */
+function wordsFor(
+  { default_key: own, system_key: system, name }: Category,
+  had: ReadonlySet<string | null>,
+): readonly string[] {
+  if (!own && !system) return namesOf(name ?? '');
+  const children = Object.keys(QUICK_KEY_PARENT).filter(
+    (child) => QUICK_KEY_PARENT[child] === own && !had.has(child),
+  );
+  return [own ?? system ?? '', ...children].flatMap((key) => [
+    ...(QUICK_KEYWORDS[key] ?? []),
+    ...(QUICK_THINGS[key] ?? []),
+  ]);
+}
+
+/** Finds categories by name and by what people pay for: "grab" is in none of the names. The likeliest come first. */
+export function searchCategories(
+  items: readonly CategoryItem[],
+  categories: readonly Category[],
+  typed: string,
+): readonly CategoryItem[] {
+  const listed = new Set(items.map(({ id }) => id));
+  const offered = categories.filter(({ id }) => listed.has(id));
+  const byId = new Map(offered.map((category) => [category.id, category]));
+  const had = new Set(offered.map(({ default_key: key }) => key));
+  const spelling = spellingFor(typed);
+  const query = spelling(typed);
+  const begins = (text: string) => ` ${spelling(text)}`.includes(` ${query}`);
+  const placeOf = (item: CategoryItem) => {
+    if (begins(item.title)) return 0;
+    const category = byId.get(item.id);
+    const words = category ? wordsFor(category, had).filter(begins) : [];
+    // "Grab" is rather a ride than "Grab food".
+    if (words.length > 0) return words.some((word) => spelling(word) === query) ? 1 : 2;
+    return matchesSearch([item.title, item.sub, item.keywords], typed) ? 3 : null;
+  };
+  return items
+    .flatMap((item) => {
+      const place = placeOf(item);
+      return place === null ? [] : { item, place };
+    })
+    .sort((one, other) => one.place - other.place)
+    .map(({ item }) => item);
+}
