@@ -17,8 +17,10 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
   const t = useText();
   const { money } = useApp();
   const large = useLargeText();
-  const saved = rows.reduce((sum, { result }) => sum + result.goalValue, 0);
-  const target = rows.reduce((sum, row) => sum + row.target, 0);
+  // What is kept for a goal whose target nobody knows yet would fill the bar of the others.
+  const known = rows.filter(({ result }) => result.progress !== null);
+  const saved = known.reduce((sum, { result }) => sum + result.goalValue, 0);
+  const target = known.reduce((sum, row) => sum + row.target, 0);
   const room = useChartWidth(4 * spacing.md);
   const size = useSizeOfAll([money(saved), money(target)], large ? room : room / 2 - spacing.md, font.body);
   const judged = rows.filter(({ result }) => result.status !== null && result.status !== 'retired');

@@ -33,7 +33,7 @@ type FactorCardProps = {
   /** What would have to be added is not there to be added. */
   never?: boolean;
   /** What holds in place of the line of its level. */
-  line?: 'savings.over' | 'stability.mid' | null;
+  line?: 'savings.over' | 'stability.mid' | 'stability.none' | 'resilience.unmarked' | null;
 };
 
 /** One pillar of the health score with what it says and where to better it. */
@@ -79,7 +79,9 @@ export function FactorCard({ pillar, score, mayImprove, never = false, line }: F
         <Pressable
           accessibilityRole="link"
           accessibilityLabel={`${t('health.improve')}: ${t(`health.metric.${pillar}`)}`}
-          onPress={() => router.push(IMPROVE_ROUTES[pillar])}
+          onPress={() =>
+            router.push(line === 'resilience.unmarked' ? '/(tabs)/holdings' : IMPROVE_ROUTES[pillar])
+          }
           style={({ pressed }) => [styles.link, pressed && styles.pressed]}
         >
           <Text style={styles.linkLabel}>{t('health.improve')}</Text>

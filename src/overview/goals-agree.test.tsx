@@ -32,6 +32,8 @@ const retirement = retirementPlan('rest', { current_age: 60 });
 /** Sentences that speak of how a goal fares. */
 const NOTES = {
   short: /you are still .* short|is still missing/,
+  unsaid: /^No monthly contribution entered yet/,
+  early: /^At this pace you get there in 4 years 2 months, not in 10 years$/,
   late: /past the target date/,
   passed: /^The target date has passed/,
   spent: /^Already spent money/,
@@ -41,7 +43,14 @@ const NOTES = {
 };
 
 it.each<[string, Partial<Goal>, number, string[], (keyof typeof NOTES)[]]>([
-  ['just below its target', trip, 995, ['Behind', '99%'], ['short', 'never']],
+  ['just below its target', trip, 995, ['Behind', '99%'], ['short', 'unsaid', 'never']],
+  [
+    'years ahead of its date',
+    { ...trip, target_date: '2036-12-01', monthly_contribution: 10 },
+    500,
+    ['On track', '50%'],
+    ['early'],
+  ],
   ['reached', trip, 1000, ['Reached', '100%'], ['reached']],
   [
     'reached and past its date',
@@ -93,4 +102,20 @@ it.each<[string, Partial<Goal>, number, string[], (keyof typeof NOTES)[]]>([
   expect(pills).toEqual(standing.slice(0, 1));
   const said = Object.entries(NOTES).filter(([, note]) => screen.queryByText(note));
   expect(said.map(([name]) => name)).toEqual(notes);
+});
+
+it('adds up only goals whose target is known', async () => {
+  const fund = { ...goal('reserve', { type: 'EmergencyFund', ef_target_months: 6 }), name: 'Reserve' };
+  const shares = ['reserve', 'trip'].map((id) => ({
+    goal_id: id,
+    asset_id: id,
+    percentage: 100,
+    created_at: '',
+  }));
+  const assets = [asset('reserve', 300), asset('trip', 250)];
+  await openTestScreen(<GoalsScreen />, {
+    app: { ...household, goals: [fund, goal('trip', trip)], assets, goalAllocations: shares },
+  });
+  expect(screen.getAllByText(/^250\s₫$/)).toHaveLength(2); // In the sum and on the trip's card.
+  expect(screen.queryByText(/^550\s₫$/)).toBeNull();
 });

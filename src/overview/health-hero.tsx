@@ -44,7 +44,10 @@ function Rank({ score, overall }: RankProps) {
         <View style={styles.badge}>
           <Text style={styles.rank}>{t(`ranks.${key}.name`)}</Text>
         </View>
-        <Text style={styles.tagline}>{t(`ranks.${key}.tagline`)}</Text>
+        {/* Whoever has not said what they spend may have too little for any storm. */}
+        {score.sub_scores.resilience.score !== null && (
+          <Text style={styles.tagline}>{t(`ranks.${key}.tagline`)}</Text>
+        )}
         {!score.is_complete && (
           <Text style={styles.note}>
             {t('health.provisional', { available: score.metrics_available, total: score.metrics_total })}

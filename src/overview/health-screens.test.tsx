@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
 
 import HealthScreen from '@/app/health';
 import Ranks from '@/app/health/ranks';
@@ -130,6 +131,7 @@ it.each([
 });
 
 it.each([
+  [0, 'none'],
   [0.3, 'high'],
   [0.6, 'mid'],
 ] as const)('calls a home loan of %d of what is owned what it is', async (share, line) => {
@@ -139,6 +141,33 @@ it.each([
   give(computeHealthScoreLocal(owned, owed, 30e6, TODAY, 62e6));
   await open();
   expect(shows(t(`health.copy.stability.${line}`))).toBe(true);
+});
+
+it.each([
+  [5, 'low', '/(tabs)/goals'],
+  [6, 'unmarked', '/(tabs)/holdings'],
+] as const)('says of savings for %d months that are no emergency fund: %s', async (months, line, way) => {
+  const savings = {
+    ...assets[0]!,
+    category: 'Savings',
+    liquidity: 'High',
+    current_value: months * 30e6,
+  } as const;
+  give(computeHealthScoreLocal([savings], [], 30e6, TODAY, 62e6));
+  await open();
+  expect(shows(t(`health.copy.resilience.${line}`))).toBe(true);
+  await fireEvent.press(screen.getByRole('link', { name: /^Improve.*Resilience$/ }));
+  expect(router.push).toHaveBeenCalledWith(way);
+});
+
+it.each([
+  [30e6, true],
+  [null, false],
+])('promises to weather storms to who says that %s a month are spent: %s', async (expense, promised) => {
+  give(computeHealthScoreLocal(assets, [], expense, TODAY, 62e6));
+  await open();
+  expect(shows(t('ranks.villa.name')) || shows(t('ranks.concrete.name'))).toBe(true);
+  expect(shows(t('ranks.villa.tagline')) || shows(t('ranks.concrete.tagline'))).toBe(promised);
 });
 
 it('offers ways to improve to those who may go them', async () => {

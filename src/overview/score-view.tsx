@@ -110,10 +110,17 @@ export function ScoreView({ score, overall }: { score: HealthScore; overall: num
 const LIGHT_DEBT = 1 / 3;
 
 /** Where the line that belongs to a pillar's level would not be true. */
-function lineOf(pillar: HealthPillar, { savings, sub_scores: { stability } }: HealthScore) {
+function lineOf(pillar: HealthPillar, { savings, sub_scores }: HealthScore) {
+  const { stability, liquidity, resilience } = sub_scores;
   if (pillar === 'savings' && (savings.savings_rate ?? 0) < 0) return 'savings.over';
+  if (pillar === 'stability' && stability.total_liabilities === 0) return 'stability.none';
   const isHeavy = stability.total_liabilities > stability.total_assets * LIGHT_DEBT;
   if (pillar === 'stability' && isHeavy && levelOf(stability.score) === 'high') return 'stability.mid';
+  // Most keep their reserve in a savings book that nobody has called one.
+  const reserve = (resilience.avg_monthly_expense ?? 0) * resilience.target_months;
+  const hasReserve = liquidity.high_liquidity_assets >= reserve;
+  if (pillar === 'resilience' && hasReserve && levelOf(resilience.score) === 'low')
+    return 'resilience.unmarked';
   return null;
 }
 

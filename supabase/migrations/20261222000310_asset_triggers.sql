@@ -549,6 +549,17 @@ end $$;
 create trigger follow after update on public.cashflows
   for each row when (current_user = 'authenticated') execute function private.follow_withdrawal();
 
+-- What is kept for emergencies stands behind their goal from the start, as far as no other goal has it: people take the two for
+-- one. Its share is later than the entries of the same moment, with which goals come and go.
+create function private.fund_emergency(p_family uuid, p_asset uuid) returns void
+language sql security definer set search_path = '' as $$
+  insert into public.goal_allocations (goal_id, asset_id, percentage, created_at)
+  select id, p_asset, 100 - promised, clock_timestamp() from public.goals
+  cross join (select coalesce(sum(percentage), 0) as promised from public.goal_allocations where asset_id = p_asset) as others
+  where family_id = p_family and type = 'EmergencyFund' and promised < 100
+  on conflict do nothing
+$$;
+
 -- An asset keeps a name, and only emergency-fund assets stand behind the emergency goal.
 create function private.guard_asset_edit() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -557,6 +568,8 @@ begin
   if old.category = 'EmergencyFund' and new.category <> 'EmergencyFund' then
     delete from public.goal_allocations where asset_id = new.id
       and goal_id in (select id from public.goals where family_id = new.family_id and type = 'EmergencyFund');
+  elsif new.category = 'EmergencyFund' and old.category <> 'EmergencyFund' then
+    perform private.fund_emergency(new.family_id, new.id);
   end if;
   return new;
 end $$;

@@ -60,6 +60,7 @@ begin
     select v_asset, v_asset, says, v_opens from unnest(array['value', 'cost', 'quantity']) as says
     where says <> 'quantity' or p_foreign_amount > 0;
   end if;
+  if p_category = 'EmergencyFund' then perform private.fund_emergency(v_family, v_asset); end if;
   return private.answered(v_asset);
 end $$;
 

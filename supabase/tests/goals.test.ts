@@ -118,9 +118,15 @@ test('only emergency-fund assets stand behind the emergency goal', async () => {
     await asset(home, { value: 5, category: 'EmergencyFund' }),
   ];
   assert.match(await hintOf(shares(savings)), /^Mục tiêu Quỹ dự phòng chỉ nhận/);
+  const behind = () =>
+    db.admin('select asset_id, percentage from goal_allocations where goal_id = $1', [goal!.id]);
+  const all = [{ asset_id: reserve, percentage: 100 }];
+  assert.deepEqual(await behind(), all);
   await shares(reserve);
   const merge = { p_target: savings, p_sources: [reserve] };
   assert.equal(await hintOf(db.call(home.owner, 'merge_assets', merge)), 'merge_ef_source');
   await update(home.owner, 'assets', reserve, { category: 'Cash' });
-  assert.deepEqual(await db.admin('select 1 from goal_allocations where goal_id = $1', [goal!.id]), []);
+  assert.deepEqual(await behind(), []);
+  await update(home.owner, 'assets', reserve, { category: 'EmergencyFund' });
+  assert.deepEqual(await behind(), all);
 });

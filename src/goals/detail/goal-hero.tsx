@@ -135,7 +135,9 @@ function useHeadline(row: GoalRow): string | null {
     return t(rising ? 'goals.headlineOnTrackRising' : 'goals.headlineOnTrack', { ...amounts, date });
   }
   const gap = money(Math.max(0, target - result.projectedValue));
-  return t(isOverdue(row) ? 'goals.headlineOverdue' : 'goals.headlineBehind', { date, gap });
+  if (isOverdue(row)) return t('goals.headlineOverdue', { date, gap });
+  // New goals are made without it: nobody has said that they save nothing.
+  return t(goal.monthly_contribution > 0 ? 'goals.headlineBehind' : 'goals.headlineNoMonthly', { date, gap });
 }
 
 function EditPill({ goalId }: { goalId: string }) {

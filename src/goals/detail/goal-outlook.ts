@@ -33,11 +33,14 @@ export function mayBeSpent(row: GoalRow, now: string = today()): boolean {
   return isOverdue(row, now) || (plan.funding.length > 0 && plan.monthsToTarget <= MONTHS_PAID_AHEAD);
 }
 
+/** Longer times are told in years. */
+export const SHOWN_IN_MONTHS = 24;
+
 /** When the goal is reached at the planned saving. */
 export function finishText(t: Translate, months: number | null): string {
   if (months === null) return t('goals.never');
   if (months === 0) return t('goals.now');
-  if (months < 24) return t('goals.inMonths', { n: months });
+  if (months < SHOWN_IN_MONTHS) return t('goals.inMonths', { n: months });
   const y = Math.floor(months / 12);
   const m = months % 12;
   return m === 0 ? t('goals.inYears', { y }) : t('goals.inYearsMonths', { y, m });

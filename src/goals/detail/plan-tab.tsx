@@ -21,7 +21,14 @@ import { computeEmergencyFund } from '../emergency-fund';
 import { retirementAgeNow, timeProgressOf } from '../goal-dates';
 import { type GoalRow, risesWithPrices, withdrawalRateOf } from '../goal-progress';
 import { DEFAULT_INFLATION, realReturnOf } from '../retirement';
-import { finishText, isOverdue, isRetiredAlready, mayBeSpent, savingsLastUntil } from './goal-outlook';
+import {
+  finishText,
+  isOverdue,
+  isRetiredAlready,
+  mayBeSpent,
+  savingsLastUntil,
+  SHOWN_IN_MONTHS,
+} from './goal-outlook';
 import { Formula, GoalSection, Note } from './goal-section';
 
 type PlanTabProps = { row: GoalRow; retirement: RetirementPlan | null };
@@ -191,7 +198,12 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
       </View>
       {saving && monthsToReach !== null && monthsToReach > 0 && plan.monthsToTarget > monthsToReach && (
         <Text style={[text.fine, styles.positive]}>
-          {t('goals.reachIn', { n: monthsToReach, saved: plan.monthsToTarget - monthsToReach })}
+          {monthsToReach < SHOWN_IN_MONTHS
+            ? t('goals.reachIn', { n: monthsToReach, saved: plan.monthsToTarget - monthsToReach })
+            : t('goals.reachInYears', {
+                when: finishText(t, monthsToReach),
+                planned: finishText(t, plan.monthsToTarget),
+              })}
         </Text>
       )}
       {saving && monthsToReach === null && <Note warning>{t('goals.reachNever')}</Note>}
