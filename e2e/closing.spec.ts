@@ -107,9 +107,12 @@ test('what is typed into a filtered list arrives whole, and Enter leads on to th
   await expect(field(page, 'Value today, Sổ tiết kiệm')).toBeFocused();
   await page.keyboard.type('101000000');
   await page.keyboard.press('Enter');
+  await press(page, 'Money in or out');
   await close(page);
   const { data: closings } = await client.from('snapshots').select('net_worth');
   expect(closings).toEqual([{ net_worth: 471 * million }]);
+  const { data: paidIn } = await client.from('assets').select('principal').order('principal');
+  expect(paidIn).toEqual([{ principal: 101 * million }, { principal: 365 * million }]);
 });
 
 test('a month that is opened and closed again starts with what was said of it then', async ({

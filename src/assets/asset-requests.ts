@@ -101,8 +101,9 @@ export function deleteAsset(asset: Pictured): Promise<Outcome> {
 
 // Both take stored figures, which contain the entries still to come.
 
-export function revalueAsset(id: string, storedValue: number): Promise<Outcome> {
-  return order('revalue_asset', { p_asset: id, p_new_value: storedValue });
+/** `moved`: the difference was put in or taken out, and is no gain or loss. */
+export function revalueAsset(id: string, storedValue: number, moved = false): Promise<Outcome> {
+  return order('revalue_asset', { p_asset: id, p_new_value: storedValue, ...(moved && { p_moved: true }) });
 }
 
 export function resetCostBasis(id: string, storedPrincipal: number): Promise<Outcome> {

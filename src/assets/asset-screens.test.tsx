@@ -120,7 +120,7 @@ test('a sale begins with what the asset is worth today, and a new value keeps wh
   await openTestScreen(<RevalueAsset />, { app, params: { assetId: 'fund' } });
   await fireEvent.changeText(screen.getByPlaceholderText('0'), '4');
   await press(t('revalue.save'));
-  await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4 + 2));
+  await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4 + 2, true));
 });
 
 test('a new value comes back with its asset after the phone ended the app', async () => {
@@ -134,7 +134,7 @@ test('a new value comes back with its asset after the phone ended the app', asyn
   expect(await takeLeftForm('lan')).toBe(path);
   await openTestScreen(<RevalueAsset />, { app, path, params: { returned: '1' } });
   await press(t('revalue.save'));
-  await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4));
+  await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4, true));
 });
 
 test('interest and dividends paid into an account are led to its value, where they count as a gain', async () => {
@@ -157,8 +157,16 @@ test('interest and dividends paid into an account are led to its value, where th
   const params = { assetId: 'book', earned: '2' };
   expect(router.push).toHaveBeenCalledWith({ pathname: '/asset/revalue', params });
 
-  await openTestScreen(<RevalueAsset />, { app: { ...owner, assets: [book] }, params });
+  const app = { ...owner, assets: [book] };
+  await openTestScreen(<RevalueAsset />, { app, params });
   expect(screen.getByDisplayValue('7')).toBeVisible();
+  await press(t('revalue.save'));
+  await waitFor(() => expect(revalueAsset).toHaveBeenLastCalledWith('book', 7, false));
+  // What somebody has saved does not.
+  await openTestScreen(<RevalueAsset />, { app, params: { assetId: 'book' } });
+  await fireEvent.changeText(screen.getByPlaceholderText('0'), '7');
+  await press(t('revalue.save'));
+  await waitFor(() => expect(revalueAsset).toHaveBeenLastCalledWith('book', 7, true));
 });
 
 test.each([
@@ -299,8 +307,11 @@ test.each([
   expect(screen.getByText(loss)).toBeVisible();
 });
 
-test('a yearly gain counts from when the money came', async () => {
+test('a yearly gain counts from when the money came, and where there is none nothing is said of it', async () => {
   fixToday('2026-01-01');
+  const home = asset('home', 100, { start_date: '2010-01-01' });
+  await openTestScreen(<AssetHead asset={home} />, { app: owner });
+  expect(screen.queryByText(/0[.,]0%/)).toBeNull();
   const topped = asset('fund', 130, { principal: 100, start_date: '2022-01-01' });
   await openTestScreen(<AssetHead asset={topped} />, { app: owner });
   // 30 % in the three years that a unit of it was held on average, in place of the four since the first.

@@ -70,7 +70,7 @@ export function AssetHead({ asset, onCorrect }: AssetHeadProps) {
   );
 }
 
-/** What the asset gained a year, by the time that its money has been in it. */
+/** What the asset gained or lost a year, by the time that its money has been in it. */
 function AverageLine({
   asset: { id, principal, start_date: start },
   pct,
@@ -81,16 +81,15 @@ function AverageLine({
   const t = useText();
   const { signedPct, num } = useNumberFormat();
   const today = useToday();
-  const held = averageAnnualReturn(pct, start, today);
-  // Without a gain it does not matter when the money came.
+  const held = pct ? averageAnnualReturn(pct, start, today) : null;
   const { data: paidIn, waiting } = useRead(
-    held?.pct ? id : null,
+    held && id,
     () => fetchCashflows([id], { from: null, to: today }),
     () => ({ rows: demoCashflows([id], { to: today }), truncated: false }),
   );
   const since = start && paidIn ? investedSince(start, principal, paidIn.rows) : start;
-  const average = averageAnnualReturn(pct, since, today);
-  if (!average || (held?.pct && !paidIn && !waiting)) return null;
+  const average = held && averageAnnualReturn(pct, since, today);
+  if (!average || (!paidIn && !waiting)) return null;
   return (
     <Text style={[text.fine, styles.centred]}>
       {waiting

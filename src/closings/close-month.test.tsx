@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, userEvent, waitFor, within } from '@testing-library/react-native';
 
 import CloseMonth from '@/app/close-month';
 import { addDays } from '@/core/calendar';
@@ -28,7 +28,7 @@ const owner = {
   canManage: true,
   canWrite: true,
 } as const;
-const fund = asset('fund', 5);
+const fund = asset('fund', 5, { category: 'MutualFund' });
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 test('books with nothing in them are not closed, and the first closing says what it keeps out', async () => {
@@ -96,6 +96,30 @@ test('who has put today’s value right already corrects that of the day, unless
   await press(t('closeMonth.close'));
   const sent = [{ asset_id: 'fund', value: 6 }];
   await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', periodEnd, sent, []));
+});
+
+test('a new balance of an account is money that was put in, unless it is interest', async () => {
+  fixToday('2025-03-31');
+  const book = asset('book', 100, { category: 'Savings', start_date: '2024-03-31' });
+  const assets = [asset('bank', 10), book, asset('gold', 50, { category: 'Gold' })];
+  await openTestScreen(<CloseMonth />, { app: { ...owner, assets }, params: { periodEnd: '2025-03-31' } });
+  expect(screen.queryByText(t('revalue.difference'))).toBeNull();
+  for (const [held, now] of Object.entries({ 10: '22', 100: '106', 50: '90' }))
+    await fireEvent.changeText(screen.getByDisplayValue(held), now);
+  const sent = (...moved: string[]) =>
+    Object.entries({ bank: 22, book: 106, gold: 90 }).map(([asset_id, value]) => ({
+      asset_id,
+      value,
+      ...(moved.includes(asset_id) && { moved: true }),
+    }));
+  await press(t('closeMonth.close'));
+  await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-03-31', sent('bank'), []));
+  const of = (name: string) => within(screen.getByLabelText(`${t('revalue.difference')} ${name}`));
+  await fireEvent.press(of('bank').getByText(t('revalue.interest')));
+  await fireEvent.press(of('book').getByText(t('revalue.moved')));
+  await press(t('closeMonth.close'));
+  await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-03-31', sent('book'), []));
+  fixToday();
 });
 
 test('what was put right of one date is not sent for another', async () => {

@@ -6,6 +6,7 @@ import { assetCatLabel } from '@/core/categories';
 import { dotted } from '@/core/dotted';
 import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
+import { DifferenceChoice } from '@/ledger/difference-choice';
 import { AssetThumb } from '@/ledger/thumbs';
 import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
@@ -32,6 +33,9 @@ type ClosingAssetCardProps = {
   principal: number | null;
   /** Today's value as typed; absent where the records decide. */
   typed?: TypedValue;
+  /** Of an account with a new balance: whether money was put in or taken out, or else it is interest. */
+  moved?: boolean;
+  onMoved: (assetId: string, moved: boolean) => void;
   /**
    * What it was worth on an earlier close date: null while that is not known, "absent" before it was there. `correction`
    * where it can be put right.
@@ -40,7 +44,16 @@ type ClosingAssetCardProps = {
 };
 
 /** An asset in the books that are being closed. */
-export function ClosingAssetCard({ asset, owner, edited, principal, typed, past }: ClosingAssetCardProps) {
+export function ClosingAssetCard({
+  asset,
+  owner,
+  edited,
+  principal,
+  typed,
+  moved,
+  onMoved,
+  past,
+}: ClosingAssetCardProps) {
   const t = useText();
   const { money } = useApp();
   const lines = useMostLines(2);
@@ -69,6 +82,9 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
       <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
       {typed && (
         <ValueField label={t('closeMonth.currentValueLabel')} mark={mark} typed={typed} among={asset.name} />
+      )}
+      {moved !== undefined && (
+        <DifferenceChoice moved={moved} onChoose={(next) => onMoved(asset.id, next)} among={asset.name} />
       )}
       {past?.correction && (
         <ValueField label={past.label} mark={mark} typed={past.correction} among={asset.name} />

@@ -57,8 +57,8 @@ type ClosingAssetsProps = {
 
 /** Every asset in the books that are being closed, with what it is worth. */
 export function ClosingAssets({ draft, filter, setFilter, refusalOf }: ClosingAssetsProps) {
-  const { assets, values, setText, sent, closeDate, mode, typing, past, correctable, corrected, correct } =
-    draft;
+  const { assets, values, setText, moved, setMoved, sent, closeDate, mode, typing, past } = draft;
+  const { correctable, corrected, correct } = draft;
   const t = useText();
   const dateText = useDateFormat();
   const errorText = useErrorText();
@@ -139,6 +139,8 @@ export function ClosingAssets({ draft, filter, setFilter, refusalOf }: ClosingAs
                   }
                 : undefined
             }
+            moved={typing && edited.has(asset.id) ? moved.get(asset.id) : undefined}
+            onMoved={setMoved}
             past={
               mode === 'today'
                 ? undefined

@@ -8,7 +8,7 @@ import { isActive } from '@/core/records';
 
 import { fetchPastRecords } from './closing-requests';
 import { closeMode, isLockedReclose } from './closing-rules';
-import { valuesToSend, withLiveValues } from './closing-values';
+import { movedOf, valuesToSend, withLiveValues } from './closing-values';
 import { saidOn } from './past-figures';
 
 /** The value fields, which follow the records until somebody edits them. */
@@ -50,9 +50,10 @@ function useCorrections(date: string, correctable: ReadonlySet<string>) {
 
 /** What closing the books of a date would save, and what there is to say about the assets for it. */
 export function useClosingDraft(closeDate: string) {
-  const { snapshots, pending } = useApp();
+  const { liveAssets, baseCurrency, snapshots, pending } = useApp();
   const now = useToday();
   const { active, values, touched, setText } = useClosingValues();
+  const [chosen, setChosen] = useKeptState('closing differences', () => ({}) as Record<string, boolean>);
   const mode = closeMode(closeDate, now);
   const locked = isLockedReclose(
     closeDate,
@@ -62,7 +63,12 @@ export function useClosingDraft(closeDate: string) {
   // A day that was closed before starts with what was said of it then, unless somebody types today's value.
   const confirmed = mode === 'recent' ? touched : undefined;
   const typing = mode !== 'past';
-  const sent = typing ? valuesToSend(values, active, pending, confirmed) : [];
+  const moved = movedOf(values, liveAssets, chosen, baseCurrency, now);
+  const sent = typing
+    ? valuesToSend(values, active, pending, confirmed).map((row) =>
+        moved.get(row.asset_id) ? { ...row, moved: true } : row,
+      )
+    : [];
   const past = useRead(
     mode === 'today' ? null : closeDate,
     () => fetchPastRecords(closeDate, now, snapshots),
@@ -85,6 +91,9 @@ export function useClosingDraft(closeDate: string) {
     assets: active,
     values,
     setText,
+    /** Of each account, whether its balance differs by money that was put in or taken out, or else by interest. */
+    moved,
+    setMoved: (id: string, isMoved: boolean) => setChosen((held) => ({ ...held, [id]: isMoved })),
     /** Today's values that somebody has said, as they are stored. */
     sent,
     past,

@@ -83,7 +83,8 @@ async function fetchEntriesAfter(date: string): Promise<Outcome<PastEntry[]>> {
   return truncated ? failed({ message: 'truncated' }) : succeeded(rows);
 }
 
-type AssetWorth = { asset_id: string; value: number };
+/** `moved`: what it differs by was put in or taken out, and is no gain or loss. */
+type AssetWorth = { asset_id: string; value: number; moved?: boolean };
 
 /**
  * Gives the closing's id. Values are stored ones; without any the records decide. `corrected` is what assets were worth on

@@ -2,6 +2,7 @@ import { exact } from '@/core/exact';
 import type { PendingAdjustments } from '@/core/pending';
 import type { Asset } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
+import { isAccount, seemsMoved } from '@/ledger/value-rules';
 
 import { storedValueFromToday } from './closing-rules';
 
@@ -70,6 +71,26 @@ export function withTypedValues(
     const value = storedValueFromToday(moneyInputToNumber(typed), pending.value[asset.id] ?? 0);
     return { ...asset, current_value: value, value_adjustment: exact(value - asset.principal) };
   });
+}
+
+/**
+ * Of each account, whether its balance differs by money that was put in or taken out, or else by interest: as somebody chose, or
+ * as it seems.
+ */
+export function movedOf(
+  values: ClosingValues,
+  liveAssets: readonly Asset[],
+  chosen: Readonly<Record<string, boolean>>,
+  baseCurrency: string,
+  today: string,
+): ReadonlyMap<string, boolean> {
+  const accounts = liveAssets.filter((asset) => isAccount(asset, baseCurrency));
+  return new Map(
+    accounts.map((asset) => {
+      const value = moneyInputToNumber(values?.current[asset.id] ?? '');
+      return [asset.id, chosen[asset.id] ?? seemsMoved(asset, value, today)];
+    }),
+  );
 }
 
 /** What assets were worth on a day, as somebody has put it right. */

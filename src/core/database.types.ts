@@ -2211,7 +2211,10 @@ export type Database = {
         Returns: undefined;
       };
       reset_asset_cost_basis: { Args: { p_asset: string; p_principal: number }; Returns: undefined };
-      revalue_asset: { Args: { p_asset: string; p_new_value: number }; Returns: undefined };
+      revalue_asset: {
+        Args: { p_asset: string; p_moved?: boolean; p_new_value: number };
+        Returns: undefined;
+      };
       revoke_family_invite: { Args: { p_invite_id: string }; Returns: undefined };
       save_goal: {
         Args: {

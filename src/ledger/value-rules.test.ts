@@ -1,7 +1,15 @@
 import { asset, debt } from '@/core/jest-rows';
 
 import { isLedgerLocked, lastClosedDate, openingDateFor } from './ledger-lock';
-import { canCloseAsset, mergedOwnerIds, mostHeld, overdrawsAsset, toldSince } from './value-rules';
+import {
+  canCloseAsset,
+  isAccount,
+  mergedOwnerIds,
+  mostHeld,
+  overdrawsAsset,
+  seemsMoved,
+  toldSince,
+} from './value-rules';
 
 test('half a cent too much is no overdraw, and half a cent left over is nothing', () => {
   expect([100.004, 100.006].map((amount) => overdrawsAsset(100, amount))).toEqual([false, true]);
@@ -36,6 +44,19 @@ test('a figure that somebody said may contain what is older, and so may what a n
   expect(records.map((record) => days.filter((day) => toldSince(record, day)).length)).toEqual([
     0, 2, 0, 1, 3, 0,
   ]);
+});
+
+test.each([
+  ['a purse', 'Cash', {}, 101, true],
+  ['a deposit after a year', 'Savings', {}, 107, false],
+  ['a deposit that was paid into', 'Savings', {}, 115, true],
+  ['a month’s interest', 'EmergencyFund', { revalued_on: '2025-11-30' }, 100.8, false],
+  ['a month’s savings', 'EmergencyFund', { revalued_on: '2025-11-30' }, 105, true],
+  ['what was spent', 'EmergencyFund', {}, 95, true],
+] as const)('of 100 in %s', (_case, category, told, now, moved) => {
+  const account = asset('a', 100, { category, start_date: '2024-12-31', ...told });
+  expect(isAccount(account, 'USD')).toBe(true);
+  expect(seemsMoved(account, now, '2025-12-31')).toBe(moved);
 });
 
 test('merged assets belong to everybody who owned one of them', () => {

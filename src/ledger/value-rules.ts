@@ -1,4 +1,4 @@
-import { addDays } from '@/core/calendar';
+import { addDays, dayNum } from '@/core/calendar';
 import { calendarDayOf } from '@/core/dates';
 import { exact } from '@/core/exact';
 import type { Asset, AssetCategory, Liability } from '@/core/records';
@@ -9,6 +9,28 @@ export const ASSET_VALUE_EPS = 0.005;
 
 /** Assets whose value is money: a part is taken out, and it was never worth more than it says. */
 export const ACCOUNTS: readonly AssetCategory[] = ['Cash', 'Savings', 'EmergencyFund'];
+
+/** Accounts hardly ever pay more than this part of their balance in a year. */
+const MOST_INTEREST = 1 / 10;
+
+/** Whether an asset's value is money of the household's own currency, which does not gain by itself but for interest. */
+export const isAccount = ({ category, currency }: Pick<Asset, 'category' | 'currency'>, base: string) =>
+  ACCOUNTS.includes(category) && currency === base;
+
+/**
+ * Whether an account's new balance seems to come from money that was put in or taken out and that nobody recorded, like savings
+ * from a salary, and not from interest. What lies in a purse or a current account earns next to nothing.
+ */
+export function seemsMoved(
+  { category, current_value: value, revalued_on, start_date }: Asset,
+  newValue: number,
+  day: string,
+): boolean {
+  // Where it is what was known, others may have recorded money since that is in it.
+  if (category === 'Cash' || newValue <= value) return true;
+  const since = revalued_on ?? start_date ?? day;
+  return newValue - value > (value * MOST_INTEREST * (dayNum(day) - dayNum(since))) / 365;
+}
 
 export function overdrawsAsset(value: number, amount: number): boolean {
   return value - amount < -ASSET_VALUE_EPS;

@@ -89,13 +89,23 @@ language sql security definer set search_path = '' as $$
   select p_figure - coalesce(sum(amount), 0) from begun
 $$;
 
--- What the asset is worth now; what was put in stays.
-create function public.revalue_asset(p_asset uuid, p_new_value numeric) returns void
+-- Money that nobody recorded came into an asset or left it, so that its new value to store says what was put in, too.
+create function private.count_moved(p_asset uuid, p_value numeric) returns void
+language sql security definer set search_path = '' as $$
+  update public.assets set principal = greatest(principal + p_value - current_value, (private.ahead(id)).principal, 0)
+  where id = p_asset;
+  insert into private.asset_statements (asset_id, part, says, day)
+  values (p_asset, p_asset, 'cost', private.known_until(p_asset));
+$$;
+
+-- What the asset is worth now. What was put in stays, unless the difference was put in or taken out (p_moved).
+create function public.revalue_asset(p_asset uuid, p_new_value numeric, p_moved boolean default false) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin_wealth('write'), p_asset);
   p_new_value := private.with_beginning(p_asset, 'value', p_new_value);
   if round(p_new_value, 2) < 0 then perform private.refuse('asset_scheduled'); end if;
+  if p_moved then perform private.count_moved(p_asset, p_new_value); end if;
   update public.assets set current_value = p_new_value, revalued_at = now(), revalued_on = private.known_until(id)
   where id = p_asset;
   perform private.answered(p_asset);
@@ -382,8 +392,9 @@ end $$;
 
 grant execute on function public.create_asset(uuid, text, text, text, text, date, uuid[], numeric, text, text, boolean, text,
     numeric, text),
-  public.set_asset_owners(uuid, uuid[]), public.revalue_asset(uuid, numeric), public.reset_asset_cost_basis(uuid, numeric),
-  public.set_asset_closed(uuid, boolean), public.asset_realized_pnl(uuid), public.merge_assets(uuid, uuid[]),
+  public.set_asset_owners(uuid, uuid[]), public.revalue_asset(uuid, numeric, boolean),
+  public.reset_asset_cost_basis(uuid, numeric), public.set_asset_closed(uuid, boolean), public.asset_realized_pnl(uuid),
+  public.merge_assets(uuid, uuid[]),
   public.create_transfer(uuid, uuid, numeric, date, text, uuid, numeric, numeric, numeric),
   public.wealth_withdraw_to_wallet(uuid, numeric, date, text, uuid, numeric, numeric, uuid, numeric), public.delete_cashflow(uuid)
   to authenticated;

@@ -233,7 +233,8 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- Fixes what the household has and owes at the end of a day. From then on nothing dated up to it changes. p_values says what
--- assets are worth today, p_corrected what they were worth on that day, where its former closing was wrong.
+-- assets are worth today, and with "moved" that the difference was put in or taken out; p_corrected what they were worth on
+-- that day, where its former closing was wrong.
 create function public.close_month(p_family uuid, p_as_of date, p_values jsonb, p_corrected jsonb default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -257,12 +258,15 @@ begin
     perform private.refuse('close_value_asset');
   end if;
   p_values := (
-    select jsonb_agg(jsonb_build_object('asset_id', asset_id, 'value', private.with_beginning(asset_id, 'value', value)))
-    from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric));
+    select jsonb_agg(jsonb_build_object('asset_id', asset_id, 'value', private.with_beginning(asset_id, 'value', value),
+      'moved', moved))
+    from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric, moved boolean));
   if exists (select from jsonb_to_recordset(coalesce(p_values, '[]') || coalesce(p_corrected, '[]')) as typed (value numeric)
     where round(value, 2) < 0) then
     perform private.refuse('asset_scheduled');
   end if;
+  perform private.count_moved(asset_id, value)
+  from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric, moved boolean) where moved;
   update public.assets as asset set current_value = typed.value, revalued_at = now(), revalued_on = private.known_until(asset.id)
   from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric) where asset.id = typed.asset_id;
   v_typed := array(select asset_id from jsonb_to_recordset(p_values) as typed (asset_id uuid));
@@ -279,9 +283,11 @@ begin
   select v_closing, id, value, principal, known_at from held
   on conflict (snapshot_id, asset_id)
   do update set value = excluded.value, principal = excluded.principal, known_at = excluded.known_at;
-  update public.asset_snapshots as row set value = corrected.value
-  from jsonb_to_recordset(p_corrected) as corrected (asset_id uuid, value numeric)
-  where row.snapshot_id = v_closing and row.asset_id = corrected.asset_id;
+  update public.asset_snapshots as row set value = corrected.value,
+    principal = case when private.is_account(asset.category)
+      then greatest(row.principal + corrected.value - row.value, 0) else row.principal end
+  from jsonb_to_recordset(p_corrected) as corrected (asset_id uuid, value numeric) join public.assets as asset on id = asset_id
+  where row.snapshot_id = v_closing and row.asset_id = asset.id;
   -- Of an asset that is not in it, what the date had before goes on holding.
   delete from public.reopened_values
   where as_of = p_as_of and asset_id in (select asset_id from public.asset_snapshots where snapshot_id = v_closing);

@@ -72,6 +72,32 @@ test('closed books keep their figures, with scheduled money taken out and put ba
   await update(home.owner, 'cashflows', paidIn!.id, { amount: 90 });
 });
 
+test('a new balance may come from money that was put in or taken out, and is no gain or loss then', async () => {
+  const home = await household();
+  const bank = await asset(home, { value: 10, category: 'Cash' });
+  const closing = { p_family: home.family, p_as_of: day(-2) };
+  const close = async (values: Row) => {
+    const id = await db.call<string>(home.owner, 'close_month', { ...closing, ...values });
+    const [row] = await db.admin('select value, principal from asset_snapshots where snapshot_id = $1', [id]);
+    return { id, said: Object.values(row!).join(' / ') };
+  };
+  const { id, said } = await close({ p_values: [{ asset_id: bank, value: 220, moved: true }] });
+  assert.deepEqual([said, await worth(bank)], ['220 / 220', '220 / 220']);
+
+  // One digit too many.
+  await db.call(home.owner, 'revalue_asset', { p_asset: bank, p_new_value: 22, p_moved: true });
+  await db.call(home.owner, 'delete_snapshot', { p_id: id });
+  const corrected = { p_values: [], p_corrected: [{ asset_id: bank, value: 22 }] };
+  assert.deepEqual([(await close(corrected)).said, await worth(bank)], ['22 / 22', '22 / 22']);
+
+  const withdrawal = { asset_id: bank, type: 'Out', amount: 11, date: day() };
+  const [taken] = await insert(home.owner, 'cashflows', withdrawal);
+  assert.equal(await effect(taken!.id), '-11, 0');
+  await db.call(home.owner, 'revalue_asset', { p_asset: bank, p_new_value: 12 });
+  await db.call(home.owner, 'revalue_asset', { p_asset: bank, p_new_value: 4, p_moved: true });
+  assert.equal(await worth(bank), '4 / 3');
+});
+
 test('the day of a closing belongs to it', async () => {
   const home = await household();
   const date = day(-1);

@@ -6,12 +6,15 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import { exact } from '@/core/exact';
 import { useKeptState } from '@/core/kept-form';
+import { useToday } from '@/core/present-day';
 import { isActive } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
+import { DifferenceChoice } from '@/ledger/difference-choice';
 import { AssetSelectField } from '@/ledger/entity-pickers';
+import { isAccount, seemsMoved } from '@/ledger/value-rules';
 import { EmptyState } from '@/ui/empty-state';
 import { Field } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
@@ -58,14 +61,19 @@ function RevalueForm({ assetId, earned }: RevalueParams) {
   const stored = active.find(({ id }) => id === selectedId);
   const live = stored && liveAssets.find(({ id }) => id === stored.id);
   const isKnown = assets.some(({ id }) => id === assetId);
+  const today = useToday();
+  const [chosen, choose] = useKeptState<boolean | null>('money moved', () => (earned ? false : null));
+  const account = live && isAccount(live, baseCurrency) ? live : null;
+  const newValue = moneyInputToNumber(typed);
+  const moved = account !== null && (chosen ?? seemsMoved(account, newValue, today));
 
   function save() {
     if (!stored || !live) return showToast(t('cashflowSheet.noAsset'), 'error');
     if (typed.trim() === '') return refuse('value', t('revalue.invalidValue'));
     // The person types today's value; the stored one contains the entries still to come.
-    const value = exact(moneyInputToNumber(typed) + stored.current_value - live.current_value);
+    const value = exact(newValue + stored.current_value - live.current_value);
     if (value < 0) return refuse('value', t('errors.db.assetScheduled'));
-    return write(() => revalueAsset(stored.id, value), { done: t('common.saved'), then: leave });
+    return write(() => revalueAsset(stored.id, value, moved), { done: t('common.saved'), then: leave });
   }
 
   return (
@@ -90,11 +98,14 @@ function RevalueForm({ assetId, earned }: RevalueParams) {
       )}
       <Field
         label={t('revalue.newValueLabel', { cur: currencyName(t, baseCurrency) })}
-        hint={t('revalue.hint')}
+        hint={t(account ? 'revalue.accountHint' : 'revalue.hint')}
         refusal={refusalOf('value')}
       >
         <MoneyInput value={typed} onChangeText={setTyped} placeholder="0" />
       </Field>
+      {account && typed.trim() !== '' && newValue !== account.current_value && (
+        <DifferenceChoice moved={moved} onChoose={choose} />
+      )}
       <SaveButtons title={t('revalue.save')} busy={busy} onSave={save} onCancel={leave} />
     </ModalPage>
   );
