@@ -21,10 +21,11 @@ import {
 import { spacing, text } from '@/ui/theme';
 
 import { fetchDebtPayments } from './debt-requests';
+import { MissingInterest } from './missing-interest';
 import { debtPaymentsToCashflows } from './payments';
 
 /** `fromSpending`: made from a spending entry; `entry`: that entry, where the person may see it. */
-type Movement = Cashflow & { fromSpending: boolean; entry?: NamedEntry };
+type Movement = Cashflow & { payment?: DebtPayment; fromSpending: boolean; entry?: NamedEntry };
 
 function movementsOf(
   liabilityId: string,
@@ -32,8 +33,9 @@ function movementsOf(
   fromSpending?: ReadonlySet<string>,
   entries?: ReadonlyMap<string, NamedEntry>,
 ): readonly Movement[] {
-  return debtPaymentsToCashflows(payments, liabilityId).map((row) => ({
+  return debtPaymentsToCashflows(payments, liabilityId).map((row, place) => ({
     ...row,
+    payment: payments[place],
     fromSpending: fromSpending?.has(row.id) ?? false,
     entry: entries?.get(row.id),
   }));
@@ -74,6 +76,8 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
   const router = useRouter();
   const formatDate = useDateFormat();
   const { canWrite, liveAssets, members } = useApp();
+  const { of: range, rows = [] } = history.data ?? {};
+  const latest = range?.to === null ? rows.flatMap(({ payment }) => payment ?? []) : [];
 
   const assetName = (assetId: string) =>
     liveAssets.find(({ id }) => id === assetId)?.name ?? t('liabilityDetail.assetLower');
@@ -99,6 +103,7 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
       <Text role="heading" aria-level={2} style={text.h3}>
         {t('liabilityDetail.payHistory')}
       </Text>
+      <MissingInterest debt={debt} movements={latest} />
       <HistoryPane
         debtMode
         history={history}

@@ -100,7 +100,7 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
         />
       </Field>
       {newCard && startDate}
-      <Field label={t('liabilityForm.rate')} hint={card ? t('flow.card.rateHint') : undefined}>
+      <Field label={t('liabilityForm.rate')} hint={t(card ? 'flow.card.rateHint' : 'liabilityForm.rateHint')}>
         <Input
           value={form.rate}
           onChangeText={(rate) => onChange({ rate: onlyNumeric(rate) })}

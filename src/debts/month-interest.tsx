@@ -11,6 +11,9 @@ import { monthlyInterestOf } from './classification';
 /** What is paid so soon after an instalment, or before the next one, is repaid early: all of it is principal. */
 const SAME_MONTH_DAYS = 20;
 
+/** Lenders count days: in a short month somewhat less is due than a twelfth of a year's interest. */
+export const SHORT_MONTH = 0.9;
+
 type Repayment = { amount: number; date: string };
 
 /** The interest in a loan's instalment by the rate on file; null where it can't be told. A card paid in full costs none. */
@@ -18,7 +21,8 @@ export function instalmentInterest(debt: Liability, { amount, date }: Repayment,
   const { category, paid_on: paid } = debt;
   const interest = roundTo(monthlyInterestOf(debt), decimals);
   const isExtra = paid && Math.abs(dayNum(date) - dayNum(paid)) < SAME_MONTH_DAYS;
-  return category !== 'CreditCard' && !isExtra && interest > 0 && interest <= amount ? interest : null;
+  const isCovered = interest > 0 && interest * SHORT_MONTH <= amount;
+  return category !== 'CreditCard' && !isExtra && isCovered ? Math.min(interest, amount) : null;
 }
 
 type MonthInterestProps = Repayment & {

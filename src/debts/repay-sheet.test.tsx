@@ -5,11 +5,12 @@ import { AppState } from 'react-native';
 import { asset, debt } from '@/core/jest-rows';
 import { takeLeftForm } from '@/core/kept-form';
 import { failed, type Outcome } from '@/core/outcome';
-import type { Family } from '@/core/records';
+import type { DebtPayment, Family } from '@/core/records';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { ChargeSheet } from './charge-sheet';
+import { lacksInterest } from './missing-interest';
 import { instalmentInterest } from './month-interest';
 import { RepaySheet } from './repay-sheet';
 
@@ -91,12 +92,69 @@ it.each([
   ['a loan whose interest stays as on the first day', { interest_type: 'Flat', original_amount: 2400 }, 10],
   ['more than the instalment of the same month', { paid_on: '2025-03-05' }, null],
   ['nothing but the interest', { current_balance: 9600 }, 40],
+  ['nothing but that of a short month', { current_balance: 9840 }, 40],
   ['less than the interest', { current_balance: 12_000 }, null],
   ['a loan without a rate', { interest_rate: null }, null],
   ['a card', { category: 'CreditCard' }, null],
 ] as const)('knows the interest in %s', (_name, more, interest) => {
   const loan = debt('loan', 1200, { interest_rate: 5, ...more });
   expect(instalmentInterest(loan, { amount: 40, date: '2025-03-09' }, 2)).toBe(interest);
+});
+
+/** A payment of 14 on the 5th of each month from August on, the newest first. */
+function instalments(change: (month: number) => Partial<DebtPayment> = () => ({})): DebtPayment[] {
+  return [12, 11, 10, 9, 8].map((month) => {
+    const date = `2026-${String(month).padStart(2, '0')}-05`;
+    const stamps = { created_at: `${date}T08:00:00Z`, created_by: null, updated_by: null };
+    const money = { direction: 'Payment', amount: 14, interest: 0, borrowed: false } as const;
+    const ties = { asset_id: null, cashflow_id: null, contributor_id: null, note: null };
+    return {
+      id: date,
+      liability_id: 'loan',
+      date,
+      happened: false,
+      ...money,
+      ...ties,
+      ...stamps,
+      ...change(month),
+    };
+  });
+}
+
+/** A balance that somebody gave on a day. */
+const told = (day: string) => ({ revalued_at: `${day}T08:00:00Z`, revalued_on: day });
+
+const interestApart = (more: Partial<DebtPayment>) =>
+  instalments().flatMap((payment) => [payment, { ...payment, amount: 9, ...more }]);
+
+it.each([
+  ['whole instalments', {}, instalments(), true],
+  ['those of a home loan whose rate nobody entered', { interest_rate: null }, instalments(), true],
+  ['those of a loan without a term', { term_months: null }, instalments(), true],
+  ['fewer than three', {}, instalments().slice(0, 2), false],
+  [
+    'three since the last with interest',
+    {},
+    instalments((month) => ({ interest: month < 10 ? 9 : 0 })),
+    true,
+  ],
+  ['two since then', {}, instalments((month) => ({ interest: month < 11 ? 9 : 0 })), false],
+  ['those before the balance was said', told('2026-12-20'), instalments(), false],
+  ['those since then', told('2026-09-20'), instalments(), true],
+  ['interest as a payment of its own', {}, interestApart({ direction: 'Payment', interest: 9 }), false],
+  ['interest that the debt grew by', {}, interestApart({ direction: 'Charge' }), false],
+  ['the principal alone', {}, instalments(() => ({ amount: 5 })), false],
+  ['a loan at 0 %', { interest_rate: 0 }, instalments(), false],
+  ['a loan from parents', { category: 'FamilyLoan', interest_rate: null }, instalments(), false],
+  ['a card', { category: 'CreditCard' }, instalments(), false],
+] as const)('knows whether interest is missing in %s', (_name, more, movements, missing) => {
+  const home = {
+    category: 'Mortgage',
+    interest_rate: 9,
+    term_months: 240,
+    start_date: '2026-07-05',
+  } as const;
+  expect(lacksInterest(debt('loan', 1130, { ...home, ...more }), movements, '2026-12-31')).toBe(missing);
 });
 
 it('asks whether gold that pays off a loan was all there is, and repeats a lost payment as it was', async () => {
