@@ -66,3 +66,31 @@ test.each([
 ])('"%s" finds %j', (query, found) => {
   expect(ids(searchTxns(rows, query, names, parentOf))).toEqual(found);
 });
+
+test.each([
+  ['ăn uống', ['Cơm trưa']],
+  ['tiền điện', ['Tiền điện']],
+  ['thuế', ['Thuế đất', 'Thue môn bài']],
+  ['Hóa đơn', ['Hoá đơn bác sĩ']],
+  ['phone', ['Ốp iPhone']],
+  ['bank', ['Lương tháng 9', 'Thuê nhà']],
+  ['cơm mặt', ['Cơm trưa']],
+  ['电费', ['交电费']],
+])('"%s" means only %j, whose words do not just contain its letters', (query, found) => {
+  const noted = (note: string, wallet: string, under = '') =>
+    txn('2025-03-08', 5, { note, wallet_id: wallet, category_id: under });
+  const entries = [
+    noted('Lương tháng 9', 'bank'),
+    noted('Thuê nhà', 'bank'),
+    noted('Cơm trưa', 'cash', 'food'),
+    noted('Tiền điện', 'cash'),
+    noted('Nạp điện thoại', 'cash'),
+    noted('Thuế đất', 'cash'),
+    noted('Thue môn bài', 'cash'),
+    noted('Hoá đơn bác sĩ', 'cash'),
+    noted('Sách khoa học, đồng phục', 'cash'),
+    noted('Ốp iPhone', 'cash'),
+    noted('交电费', 'cash'),
+  ];
+  expect(searchTxns(entries, query, names, parentOf).map(({ note }) => note)).toEqual(found);
+});
