@@ -79,6 +79,16 @@ test('money moves between wallets, and what a card pays is owed in the other led
     card: before.card - 250_000,
     owed: before.owed + 250_000,
   });
+
+  // The bank also wants 70,000 for a purchase that nobody recorded.
+  await begin(page, before.owed + 320_000);
+  await page.getByRole('radio', { name: 'Transfer' }).click();
+  await press(page, 'Next');
+  await choose(page, 'From', 'Vietcombank');
+  await choose(page, 'To', 'Thẻ Visa');
+  await press(page, 'Save');
+  await answer(page, 'Save payment', 'Logged');
+  expect([await owed(), await balance(owner, ids.bank)]).toEqual([0, before.bank - before.owed - 620_000]);
 });
 
 test('in a wallet of somebody else one does what its owner allows', async ({ page, backend }) => {

@@ -3,11 +3,12 @@ import { useState } from 'react';
 import { AppState } from 'react-native';
 
 import { forgetPerson } from '@/core/departure';
-import { asset } from '@/core/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Snapshot } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
 import { fixToday } from '@/core/today';
+import * as debtRequests from '@/debts/debt-requests';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
@@ -262,6 +263,33 @@ test('a sentence that says it all, and still cannot be saved at once, leads to t
   await fireEvent.changeText(sentence, 'Savings 45k');
   expect(screen.getByText(t('flow.quick.seeDetails'))).toBeOnTheScreen();
   expect(screen.getByRole('button', { name: 'Save now' })).toBeDisabled();
+});
+
+test.each([
+  ['', 530_000],
+  // The balance said today has what happened before.
+  [' yesterday', 0],
+])('a bill that is more than its linked card owes is saved once somebody agrees%s', async (when, owed) => {
+  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded()).mockClear();
+  const correct = jest.spyOn(debtRequests, 'updateLiability').mockResolvedValue(succeeded()).mockClear();
+  const visa = { kind: 'credit_card', liability_id: 'Visa debt', balance: -500_000, owner_id: '' } as const;
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    app: { liabilities: [debt('Visa debt', 500_000, { category: 'CreditCard' })] },
+    ledger: { wallets: [wallet('Bank'), wallet('Visa', visa)] },
+  });
+  const sentence = screen.getByLabelText('Type or say one sentence');
+  await fireEvent.changeText(sentence, `Transfer 530k from Bank to Visa${when}`);
+  await fireEvent.press(screen.getByText('Save now'));
+  await fireEvent.press(screen.getByText(t('common.cancel')));
+  expect(save).not.toHaveBeenCalled();
+  expect(correct).not.toHaveBeenCalled();
+
+  await fireEvent.press(screen.getByText('Save now'));
+  await fireEvent.press(screen.getByText(t('flow.debtLink.overpaidYes')));
+  expect(correct.mock.calls).toEqual([
+    [expect.objectContaining({ id: 'Visa debt' }), { current_balance: owed }],
+  ]);
+  expect(save.mock.calls).toEqual([[expect.objectContaining({ toWalletId: 'Visa', amount: 530_000 })]]);
 });
 
 test('an asset made with an entry is of the type that the entry names', async () => {

@@ -4,11 +4,14 @@ import { AppState } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
+import { succeeded } from '@/core/outcome';
 import { randomId } from '@/core/random-id';
+import { updateLiability } from '@/debts/debt-requests';
 import { useText } from '@/i18n/text';
 import type { InvestChoice } from '@/spending/txn-links';
 import { saveTransaction } from '@/spending/txn-requests';
 import { useTxnRemoval } from '@/spending-ui/txn-removal';
+import { useConfirm } from '@/ui/confirm';
 import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
 
@@ -31,6 +34,7 @@ export function useEntryWrites(
 ) {
   const t = useText();
   const showToast = useToast();
+  const confirm = useConfirm();
   const formatDate = useDateFormat();
   const { money, refresh } = useApp();
   const { busy, write } = writing;
@@ -59,6 +63,14 @@ export function useEntryWrites(
     return invest.mode === 'existing' && books.assets.find(({ id }) => id === invest.assetId)?.name;
   }
 
+  /** Whoever pays a card's bill knows what the bank wants, not which purchase they forgot to record. */
+  const confirmOverpaid = (name: string, owed: number, paid: number) =>
+    confirm({
+      title: t('flow.debtLink.overpaidTitle'),
+      message: t('flow.debtLink.overpaidMsg', { name, owed: money(owed), paid: money(paid) }),
+      confirmLabel: t('flow.debtLink.overpaidYes'),
+    });
+
   /** The form must hold all that `canSave` asks for. */
   async function save(form: EntryForm) {
     const { walletId } = form;
@@ -73,13 +85,22 @@ export function useEntryWrites(
     // "1 May", said in March, is that of last year, and "1 Feb", said in January, lies ahead.
     const isUsual = form.date <= books.today && form.date.slice(0, 4) === books.today.slice(0, 4);
     const kept = keptEntries();
+    const { cardDebt, overpaidCard } = known;
+    const corrects = cardDebt !== null && overpaidCard !== null;
+    if (corrects && !(await confirmOverpaid(cardDebt.name, overpaidCard, known.amount))) return;
+    /** What is dated earlier is in a balance that is said today. */
+    const correctCard = async () =>
+      corrects
+        ? updateLiability(cardDebt, { current_balance: input.occurredOn < books.today ? 0 : input.amount })
+        : succeeded();
     async function send() {
       if (stored) return saveTransaction(input);
       const entry = { name, form, currency: books.currency };
       const key = randomId();
       noteUnanswered(books.me, entry, key);
       sending.current = true;
-      const outcome = await saveTransaction({ ...input, formName: name, key });
+      const corrected = await correctCard();
+      const outcome = corrected.error ? corrected : await saveTransaction({ ...input, formName: name, key });
       sending.current = false;
       if (!outcome.error) forgetUnanswered(name);
       else if (!stillOpen()) kept.add(entry);
