@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, choose, field, notice, press, typeAmount } from './forms.ts';
+import { answer, choose, field, notice, press, settled, typeAmount } from './forms.ts';
 import {
   addAsset,
   addEntry,
@@ -96,6 +96,44 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   // Interest left the account, too.
   const { data } = await owner.client.from('assets').select('current_value').eq('id', bank).single();
   expect(data?.current_value).toBe(200_000_000 - 10_500_000 - 12_000_000 - 79_000_000);
+});
+
+test('who types what the bank takes sees the interest offered above the keyboard of a phone', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await addAsset(owner, 'Vietcombank', 'Cash', 200_000_000);
+  const loan = await insert(owner.client, 'liabilities', {
+    family_id: owner.familyId,
+    name: 'Home loan',
+    category: 'Mortgage',
+    current_balance: 1_200_000_000,
+    original_amount: 1_600_000_000,
+    interest_rate: 8,
+    interest_type: 'Reducing',
+    term_months: 240,
+    start_date: day(-900),
+  });
+  await signInBrowser(page.context(), owner);
+  await page.goto(`/liability/${loan}`);
+  await press(page, 'Repay');
+  await field(page, 'Payment amount (Vietnamese Dong)').focus();
+  const seen = 544;
+  await page.evaluate((height) => {
+    Object.defineProperty(visualViewport, 'height', { value: height, configurable: true });
+    visualViewport?.dispatchEvent(new Event('resize'));
+  }, seen);
+  await settled(page);
+  await page.keyboard.type('14000000');
+  const offer = page.getByRole('button', { name: /^Fill in a month’s interest/ });
+  const confirm = page.getByRole('button', { name: 'Confirm repayment' });
+  const [offered, below] = [await offer.boundingBox(), await confirm.boundingBox()];
+  expect(offered!.y + offered!.height).toBeLessThanOrEqual(below!.y);
+  expect(below!.y + below!.height).toBeLessThan(seen);
+  await offer.click();
+  await press(page, 'Confirm repayment');
+  await owed(page, '1,194,000,000 ₫');
 });
 
 test('money comes from where it is at hand, and a refusal names what is scheduled', async ({

@@ -84,6 +84,24 @@ test('one sentence is an entry, and so is an amount from the keypad', async ({ p
   });
 });
 
+test('an amount typed in the books of the household goes on among one’s own', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  await fillSmallHousehold(lan);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/dashboard');
+  await press(page, 'Add transaction');
+  await typeAmount(page, 45_000);
+  await press(page, 'Record daily spending');
+  await choose(page, 'Wallet', 'Tiền mặt');
+  await choose(page, 'Category', 'Coffee');
+  await press(page, 'Save');
+  await notice(page, 'Logged 45,000 ₫');
+  await expect(page).toHaveURL('/overview');
+  // The next one begins empty.
+  await press(page, 'Add transaction');
+  await expect(page.getByRole('button', { name: 'Next', exact: true })).toBeDisabled();
+});
+
 test('money goes into an asset once, though the answer to the first save is lost', async ({
   page,
   backend,

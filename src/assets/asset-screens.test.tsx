@@ -15,6 +15,7 @@ import type { Asset, Cashflow, Family, FamilyMember, Snapshot } from '@/core/rec
 import { fixToday, today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
+import { begunEntry } from '@/shell/space-change';
 import { peekSpaceWelcome } from '@/shell/space-welcome';
 import { wallet } from '@/spending/jest-rows';
 
@@ -200,9 +201,11 @@ test('whoever means a coffee is led from the books of the household to their own
   await openTestScreen(add('fund'), { app });
   expect(screen.queryByText(t('txn.toSpending'))).toBeNull();
   await openTestScreen(add(), { app });
+  for (const key of ['4', '5']) await press(key);
   await press(t('txn.toSpending'));
   expect(close).toHaveBeenCalled();
   expect(peekSpaceWelcome()?.space).toBe('flow');
+  expect(begunEntry()).toBe(45);
 });
 
 test('money that the value of an asset may contain already is told of', async () => {

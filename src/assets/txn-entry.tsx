@@ -82,7 +82,7 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
         onNext={() => onDetailed(true)}
         onCancel={onClose}
       >
-        {presetAssetId === null && <ToSpending size="link" onLeave={onClose} />}
+        {presetAssetId === null && <ToSpending size="link" amount={Number(view.amount)} onLeave={onClose} />}
       </AmountStep>
     );
   return (

@@ -1,8 +1,7 @@
 import type { RefObject } from 'react';
 import { TextInput, type ScrollViewInstance, type ScrollViewProps } from 'react-native';
 
-/** Shows the next line, too. */
-const MARGIN = 48;
+import { AROUND_INPUT } from './around-input';
 
 /** For a scroll view that the keyboard makes lower, but for what it covers: the focused input stays clear of it. */
 export function useInputInView(
@@ -15,7 +14,8 @@ export function useInputInView(
       const content = view.current?.getInnerViewRef();
       if (!content) return;
       TextInput.State.currentlyFocusedInput()?.measureLayout(content, (_x, y, _width, height) => {
-        const lowest = y + height + MARGIN + covered - nativeEvent.layout.height;
+        const end = y + height + covered - nativeEvent.layout.height;
+        const lowest = Math.max(end, Math.min(end + AROUND_INPUT.below, y - AROUND_INPUT.above));
         if (lowest > scrolled()) view.current?.scrollTo({ y: lowest, animated: false });
       });
     },

@@ -1,14 +1,21 @@
-import type { ScrollViewProps } from 'react-native';
+import type { RefObject } from 'react';
+import type { ScrollViewInstance, ScrollViewProps } from 'react-native';
 
-const props: ScrollViewProps = {
-  onLayout() {
-    const focused = document.activeElement;
-    if (focused instanceof HTMLInputElement || focused instanceof HTMLTextAreaElement)
-      focused.scrollIntoView({ block: 'nearest' });
-  },
-};
+import { AROUND_INPUT } from './around-input';
 
 /** A browser shows an input that takes the focus, but not again when its keyboard opens after that. */
-export function useInputInView() {
+export function useInputInView(view: RefObject<ScrollViewInstance | null>) {
+  const props: ScrollViewProps = {
+    onLayout() {
+      const focused = document.activeElement;
+      if (!(focused instanceof HTMLInputElement || focused instanceof HTMLTextAreaElement)) return;
+      focused.scrollIntoView({ block: 'nearest' });
+      const list: unknown = view.current?.getScrollableNode();
+      if (!(list instanceof HTMLElement && list.contains(focused))) return;
+      const [seen, input] = [list.getBoundingClientRect(), focused.getBoundingClientRect()];
+      const hidden = input.bottom + AROUND_INPUT.below - seen.bottom;
+      list.scrollTop += Math.max(0, Math.min(hidden, input.top - AROUND_INPUT.above - seen.top));
+    },
+  };
   return props;
 }

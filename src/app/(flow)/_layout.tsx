@@ -8,7 +8,9 @@ import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { findUnanswered } from '@/entry/unanswered-entry';
 import { SPACE_HOME } from '@/shell/last-space';
 import { patiently } from '@/shell/missing-code';
+import { beginEntry, begunEntry } from '@/shell/space-change';
 import { type SpaceTab, SpaceTabs } from '@/shell/space-tabs';
+import { useSpaceWelcome } from '@/shell/space-welcome';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { DemoWall } from '@/ui/demo';
 
@@ -40,13 +42,22 @@ function useReturnFromCamera() {
 export default function FlowLayout() {
   const { session, family, demo, householdKnown } = useApp();
   const { currencyPending, reload, loading, error } = useHf();
-  const [adding, setAdding] = useState(false);
+  const [begun, setBegun] = useState(begunEntry);
+  const [adding, setAdding] = useState(begun !== null);
+  const covered = useSpaceWelcome() !== null;
   useHfActive();
   useReturnFromCamera();
+  useEffect(() => beginEntry(null), []);
   const readFor = loading || error ? undefined : session?.user.id;
   useEffect(() => {
     if (readFor) void findUnanswered(readFor).then((found) => found && setAdding(true));
   }, [readFor]);
+
+  function closeEntry() {
+    setAdding(false);
+    setBegun(null);
+  }
+
   if (demo) return <DemoWall back />;
   // The other space has the way in.
   if (session && !family && householdKnown) return <Redirect href={SPACE_HOME.assets} />;
@@ -56,7 +67,13 @@ export default function FlowLayout() {
       <View style={[styles.space, currencyPending && styles.gated]}>
         <SpaceTabs tabs={TABS} onAdd={family ? () => setAdding(true) : undefined} />
       </View>
-      {!currencyPending && <QuickAddSheet visible={adding} onClose={() => setAdding(false)} />}
+      {!currencyPending && (
+        <QuickAddSheet
+          visible={adding && !covered}
+          prefill={begun ? { amount: begun, categoryId: null, note: '' } : null}
+          onClose={closeEntry}
+        />
+      )}
       <Suspense>
         {currencyPending && (
           <CurrencyGate
