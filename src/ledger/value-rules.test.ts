@@ -52,6 +52,7 @@ test.each([
   ['a deposit that was paid into', 'Savings', {}, 115, true],
   ['a month’s interest', 'EmergencyFund', { revalued_on: '2025-11-30' }, 100.8, false],
   ['a month’s savings', 'EmergencyFund', { revalued_on: '2025-11-30' }, 105, true],
+  ['what was saved since the fund was recorded', 'EmergencyFund', { created_at: '2025-11-30' }, 105, true],
   ['what was spent', 'EmergencyFund', {}, 95, true],
 ] as const)('of 100 in %s', (_case, category, told, now, moved) => {
   const account = asset('a', 100, { category, start_date: '2024-12-31', ...told });

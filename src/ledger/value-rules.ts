@@ -22,13 +22,15 @@ export const isAccount = ({ category, currency }: Pick<Asset, 'category' | 'curr
  * from a salary, and not from interest. What lies in a purse or a current account earns next to nothing.
  */
 export function seemsMoved(
-  { category, current_value: value, revalued_on, start_date }: Asset,
+  { category, current_value: value, revalued_on, created_at, start_date }: Asset,
   newValue: number,
   day: string,
 ): boolean {
   // Where it is what was known, others may have recorded money since that is in it.
   if (category === 'Cash' || newValue <= value) return true;
-  const since = revalued_on ?? start_date ?? day;
+  // A deposit is often recorded with what was put in at its start, an emergency fund with what it holds on the day itself.
+  const recorded = category === 'EmergencyFund' ? calendarDayOf(created_at) : start_date;
+  const since = revalued_on ?? (recorded || day);
   return newValue - value > (value * MOST_INTEREST * (dayNum(day) - dayNum(since))) / 365;
 }
 

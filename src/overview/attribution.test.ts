@@ -12,6 +12,7 @@ const row = (asset_id: string, value: number, principal: number): ClosingRow => 
   principal,
 });
 const gold = () => 'Gold' as const;
+const goldOrBook = (id: string) => (id === 'book' ? 'Savings' : 'Gold');
 
 test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
   ['kept as it was', [row('a', 9, 7)], [row('a', 9, 7)], 0, { contrib: 0, revalPnl: 0 }, false],
@@ -31,11 +32,19 @@ test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
     { contrib: -120, revalPnl: 10 },
     false,
   ],
+  [
+    'emptied, an account',
+    [row('book', 0, 0)],
+    [row('book', 106, 100)],
+    0,
+    { contrib: -106, revalPnl: 0 },
+    false,
+  ],
   ['gone from the records', [], [row('a', 110, 100)], 20, { contrib: -110, revalPnl: 0 }, true],
   ['bought', [row('a', 500, 450)], [], 0, { contrib: 450, revalPnl: 50 }, false],
   ['held before, recorded now', [row('old', 500, 450)], [], 0, { contrib: 500, revalPnl: 0 }, true],
 ])('an asset %s', (_case, closing, opening, realized, amounts, hasTrackingChange) => {
-  const result = computePeriodAttributionDetailed(closing, opening, gold, {
+  const result = computePeriodAttributionDetailed(closing, opening, goldOrBook, {
     realizedByAsset: new Map([['a', realized]]),
     heldBefore: (id) => id === 'old',
   });

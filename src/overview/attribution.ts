@@ -1,6 +1,7 @@
 import { exact } from '@/core/exact';
 import { sumOf } from '@/core/money-sums';
 import type { AssetCategory, AssetSnapshot, Cashflow } from '@/core/records';
+import { ACCOUNTS } from '@/ledger/value-rules';
 
 // Why the net worth changed from one closing to the next: money put in or taken out, gains and losses, debt.
 
@@ -60,13 +61,16 @@ export function computePeriodAttributionDetailed(
     const [open, close] = [first?.value ?? 0, last?.value ?? 0];
     const entered = !first && heldBefore?.(id) === true;
     const tracked = !last || entered;
+    const category = categoryOf(id);
     // A sale takes its cost out of the principal; with the gain that is what the household got for it.
-    const contrib = tracked
+    let contrib = tracked
       ? close - open
       : last.principal - (first?.principal ?? 0) - (realizedByAsset?.get(id) ?? 0);
+    // Who types that an account is empty has taken its interest out, too, and lost nothing.
+    const isTakenOut = last?.principal === 0 && ACCOUNTS.some((account) => account === category);
+    if (isTakenOut) contrib = Math.min(contrib, close - open);
     if (tracked && contrib !== 0) hasTrackingChange = true;
 
-    const category = categoryOf(id);
     const row = rows.get(category) ?? { category, open: 0, contrib: 0, revalPnl: 0, close: 0 };
     rows.set(category, {
       category,
