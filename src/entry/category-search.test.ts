@@ -11,6 +11,7 @@ const categories = [
   category('Thú cưng', { default_key: 'pets' }),
   category('Trả nợ', { system_key: 'debt_repay' }),
   category('Làm đẹp'),
+  category('Xe'),
   category('Lương', { system_key: 'salary', kind: 'income' }),
 ];
 const items = categories.map((each) => ({
@@ -24,6 +25,7 @@ const items = categories.map((each) => ({
 
 test.each([
   ['grab', ['Xe công nghệ', 'Ăn uống']],
+  ['xe', ['Xe', 'Xe công nghệ', 'Sửa chữa', 'Ăn uống']],
   ['Trà s', ['Ăn uống']],
   ['tra s', ['Ăn uống']],
   ['trả', ['Trả nợ']],

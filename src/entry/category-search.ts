@@ -38,14 +38,20 @@ export function searchCategories(
   const had = new Set(offered.map(({ default_key: key }) => key));
   const spelling = spellingFor(typed);
   const query = spelling(typed);
-  const begins = (text: string) => ` ${spelling(text)}`.includes(` ${query}`);
+  /** The text itself comes first, then its whole words: "car" is rather in "car wash" than in "credit card". */
+  const placeIn = (text: string) => {
+    const said = ` ${spelling(text)} `;
+    const ways = [` ${query} `, ` ${query}`];
+    return said === ways[0] ? 0 : ways.findIndex((way) => said.includes(way)) + 1 || null;
+  };
   const placeOf = (item: CategoryItem) => {
-    if (begins(item.title)) return 0;
+    const place = placeIn(item.title);
+    if (place !== null) return place;
     const category = byId.get(item.id);
-    const words = category ? wordsFor(category, had).filter(begins) : [];
+    const places = (category ? wordsFor(category, had) : []).flatMap((word) => placeIn(word) ?? []);
     // "Grab" is rather a ride than "Grab food".
-    if (words.length > 0) return words.some((word) => spelling(word) === query) ? 1 : 2;
-    return matchesSearch([item.title, item.sub, item.keywords], typed) ? 3 : null;
+    if (places.length > 0) return 3 + Math.min(...places);
+    return matchesSearch([item.title, item.sub, item.keywords], typed) ? 6 : null;
   };
   return items
     .flatMap((item) => {

@@ -138,6 +138,8 @@ test.each([
   ['cappuccino 45', '$45 | Coffee | Today | cash'],
   // An exception changes nothing.
   ['flat white 45', '$45 | lunch | Today | cash'],
+  // What is once this and once that may be anything.
+  ['Olga 45', '$45 | No category yet? | Today | cash'],
   // A friend's share of one makes no income of the next.
   ['matcha 45', '$45 | Coffee | Today | cash'],
   // Whoever chose the same twice in a row means it.
@@ -173,8 +175,11 @@ test.each([
     txn('2025-03-04', 20, { note: 'Latte', category_id: 'lunch' }),
     txn('2025-03-04', 20, { note: 'Latte with customers', category_id: 'salary', kind: 'income' }),
     txn('2025-03-04', 20, { note: 'Cappuccino with customers', category_id: 'lunch' }),
-    ...['coffee', 'lunch', 'lunch'].map((category_id) =>
+    ...['coffee', 'lunch', 'lunch', 'lunch'].map((category_id) =>
       txn('2025-03-04', 20, { note: 'Flat white', category_id }),
+    ),
+    ...['coffee', 'lunch', 'coffee'].map((category_id) =>
+      txn('2025-03-04', 20, { note: 'Olga', category_id }),
     ),
     txn('2025-03-04', 20, { note: 'Matcha', category_id: 'refund', kind: 'income' }),
     ...['04', '03'].map((day) => txn(`2025-03-${day}`, 20, { note: 'Coffee beans', category_id: 'lunch' })),

@@ -56,8 +56,9 @@ function entriesOn(subject: string, entries: readonly Txn[]): readonly Txn[] {
 }
 
 /**
- * What the person means by a note: what they chose for the same one in two of the last three times, or the only time. Only a
- * new one takes that of its subject, or else of others on it: lunches with customers may be another thing than lunch.
+ * What the person means by a note: what they chose for the same one the only time, the last two times or three of the last
+ * four. "Ck" may be anything, once this and once that. Only a new one takes that of its subject, or else of others on it:
+ * lunches with customers may be another thing than lunch.
  */
 function usualCategoryOf(note: string, { txnWindow, me }: Books) {
   const [key, subject] = [noteKey(note), subjectOf(note)];
@@ -66,10 +67,11 @@ function usualCategoryOf(note: string, { txnWindow, me }: Books) {
   const notedAs = (wanted: string) => related.filter((row) => noteKey(row.note) === wanted);
   const same = notedAs(key);
   const rows = [same, notedAs(subject), related].find((each) => each.length > 0) ?? [];
-  const [last, former, third] = rows.slice(0, 3).map((row) => row.category_id);
+  const chosen = rows.slice(0, 4).map((row) => row.category_id);
+  const [last, former] = chosen;
   if (!former) return { id: last, isRepeated: false, isSame: same.length > 0 };
-  const repeated = [last, former].find((id) => id === third) ?? (last === former ? last : null);
-  return { id: repeated, isRepeated: true, isSame: same.length > 0 };
+  const often = chosen.find((id) => chosen.filter((other) => other === id).length > 2);
+  return { id: last === former ? last : often, isRepeated: true, isSame: same.length > 0 };
 }
 
 /**

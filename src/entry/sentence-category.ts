@@ -3,7 +3,14 @@ import { remembered } from '@/core/remembered';
 import { foldForSearch, spokenName } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
-import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import {
+  everyWord,
+  type Hearing,
+  listenFor,
+  placeOf,
+  type Vocabulary,
+  vocabularyOf,
+} from './sentence-hearing';
 import { QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_LOAN_WORDS, QUICK_OWN_WORDS } from './sentence-words';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
@@ -52,10 +59,26 @@ type Said = {
   isName: boolean;
 };
 
+/** "2 con gà" are no children. */
+const isAnimal = /^(?:mua )?(?:\d+ )?con (?:ga|vit|ca|cua|muc|ngan|chuot)\b/;
+
 /** "감기약" is medicine as "약" is; but "치약" is toothpaste, "예약" a booking, "계약" a contract and "약속" a date. */
 const isItself = (name: string, sentence: string) =>
-  !/^\p{sc=Hangul}$/u.test(name.normalize()) ||
-  new RegExp(`(?<![치예계청])${name.normalize()}(?!속)`).test(sentence.normalize());
+  /^\p{sc=Hangul}$/u.test(name.normalize())
+    ? new RegExp(`(?<![치예계청])${name.normalize()}(?!속)`).test(sentence.normalize())
+    : name.toLowerCase() !== 'con' || !isAnimal.test(sentence);
+
+const noWord: Vocabulary = { has: () => false };
+
+/** Who writes accents means no "Chó" by "thuốc cho con", nor a "Nhà" by "nha sĩ". */
+function asAccented(heard: string, hear: Hearing): string {
+  const typed = hear(noWord);
+  return typed.includes('_')
+    ? heard.replace(/[a-z]/g, (letter, at) => (typed[at] === '_' ? letter : '_'))
+    : heard;
+}
+
+const ownWords = QUICK_OWN_WORDS.map(([called, words]) => [called.map(foldForSearch), words] as const);
 
 /**
  * What says that a category is meant which somebody made: "hair" for "Hair & nails", "haircut" for "Haircuts". But a "Mẹ và
@@ -65,10 +88,8 @@ export const namesOf = remembered((label) => {
   const name = spokenName(label);
   const parts = name.split(/ ?[&/,+] ?| (?:and|và) /i).filter((part) => part.length > 2);
   const names = [name, ...parts].flatMap((each) => [each, each.replace(/(?<=[a-z]{3})s$/i, '')]);
-  const known = names.map(foldForSearch);
-  const meant = QUICK_OWN_WORDS.filter(([called]) =>
-    called.some((each) => known.includes(foldForSearch(each))),
-  );
+  const known = new Set(names.map(foldForSearch));
+  const meant = ownWords.filter(([called]) => called.some((each) => known.has(each)));
   return [...new Set([...names, ...meant.flatMap(([, words]) => words)])];
 });
 
@@ -80,9 +101,12 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
   const listen = (category: QuickCategory, phrase: string, folded: string, more: number, isName = false) => {
     if (placeOf(whole, folded) < 0) return;
     // Each is listened for alone: "dầu xe" is no "đậu xe", though there is a "thay dầu".
-    const at = placeOf(hear(vocabularyOf([phrase])), folded);
-    const [end, isVietnamese] = [at + folded.length, folded !== phrase.toLowerCase()];
+    const heard = hear(vocabularyOf([phrase]));
+    const isVietnamese = folded !== phrase.toLowerCase();
     const isOneWord = !folded.includes(' ');
+    const isSyllable = isVietnamese && isOneWord && isOwn(category);
+    const at = placeOf(isSyllable ? asAccented(heard, hear) : heard, folded);
+    const end = at + folded.length;
     if (at >= 0)
       said.push({ category, at, end, points: folded.length + more, isVietnamese, isOneWord, isName });
   };
@@ -92,7 +116,9 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
       ? namesOf(category.label)
       : [spokenName(category.label)]) {
       const label = foldForSearch(name);
-      if (label.length > 1 && isItself(name, whole)) listen(category, name, label, 0.5, true);
+      // Who has both "Kids" and "Daycare" means the latter by "daycare".
+      const more = foldForSearch(category.label).includes(label) ? 0.5 : 0.25;
+      if (label.length > 1 && isItself(name, whole)) listen(category, name, label, more, true);
     }
   for (const [key, phrases] of keywords) {
     const parent = byKey.has(key) ? undefined : byKey.get(QUICK_KEY_PARENT[key] ?? key);
@@ -113,13 +139,15 @@ const isPartOf = (one: Said, other: Said) =>
       : one.points < other.points);
 
 /**
- * Who made a category "Gas" means it by "đổi gas", and one "Car" by "car wash". But a syllable may only begin another word:
- * "nước giặt" is no drink, and "trà sữa" no milk either.
+ * Who made a category "Gas" means it by "đổi gas", and one "Car" by "car wash"; but "dog food" is in no "Food". A syllable
+ * may only begin another word: "nước giặt" is no drink, and "trà sữa" no milk either.
  */
 function isMeantIn(own: Said, other: Said): boolean {
   if (!isOwn(own.category) || isOwn(other.category) || other.isName) return false;
-  if (!other.isVietnamese || !own.isOneWord) return true;
   const key = keyOf(other.category);
+  if (!own.isOneWord) return true;
+  if (!other.isVietnamese && !own.isVietnamese)
+    return own.end !== other.end || own.at === other.at || !['pets', 'food'].includes(key);
   return own.end === other.end ? key !== 'coffee' : key === 'gifts_family';
 }
 
@@ -144,9 +172,9 @@ function isDescribing({ category, at, isVietnamese }: Said, hear: Hearing): bool
 const tellsLater = /\bdi (?!mua ).*\bmua (?!o |tai )|\bcho meo$/;
 /** What follows one of these tells where it was or what for. */
 const circumstance = / (?:di|o|tai|toi|den|at|in|on|to|for|with|w|from|near|before|after|and|voi|va) /;
-/** Before a category that somebody made they tell where it was or with whom: "uber to work", "cà phê với mẹ". */
+/** Before a category that somebody made they tell where it was or with whom: "uber to work", "ăn sáng cả nhà". */
 const besideOwn =
-  /(?:^| )(?:di|o|tai|toi|den|ve|voi|at|to|from|near|with|w|before|after)(?: (?:the|my|our|nha))? $/;
+  /(?:^| )(?:di|o|tai|toi|den|ve|voi|ca|at|to|from|near|with|w|before|after)(?: (?:the|my|our|nha))? $/;
 /** At the end they tell where it was bought, and "home" where the taxi went. */
 const places = new Set(['groceries', 'shopping', 'housing']);
 const familyOf = ({ category }: Said) => QUICK_KEY_PARENT[keyOf(category)] ?? keyOf(category);
@@ -159,7 +187,9 @@ const familyOf = ({ category }: Said) => QUICK_KEY_PARENT[keyOf(category)] ?? ke
 function speaksOver(later: Said, former: Said, sentence: string): boolean {
   if (isOwn(later.category) !== isOwn(former.category)) {
     const own = isOwn(later.category) ? later : former;
-    return (own === later) !== besideOwn.test(sentence.slice(0, own.at));
+    const isWayHome =
+      own === later && familyOf(former) === 'transport' && sentence.slice(own.at, own.end) === 'home';
+    return (own === later) !== (isWayHome || besideOwn.test(sentence.slice(0, own.at)));
   }
   const isOfOne = later.at === former.at || familyOf(later) === familyOf(former);
   if (isOfOne || isOwn(later.category)) return later.points > former.points;

@@ -1231,18 +1231,28 @@ test.each([
   ['nails 450k', 'Hair & nails'],
   ['gift 300k', 'Gifts'],
   ['bỉm 350k', 'Con cái'],
+  ['daycare 350k', 'Daycare'],
   // But not another word with the same syllable, nor whom or where somebody went
   ['sữa tắm 130k', 'household'],
   ['trà sữa 45k', 'coffee'],
   ['cà phê với bé Na 70k', 'coffee'],
   ['taxi to the car 70k', 'ride_hailing'],
+  ['taxi home 70k', 'ride_hailing'],
+  ['đổ xăng xe cả nhà 70k', 'transport'],
+  ['dog food 300k', 'pets'],
+  // Nor a word with other accents, nor how animals are counted
+  ['đồ ăn cho con 50k', 'Con cái'],
+  ['đồ ăn cho chó 50k', 'Chó'],
+  ['nha khoa 500k', 'health'],
+  ['2 con gà 300k', null],
 ])('who made a category for it means that one: %s', (text, label) => {
-  const starters = ['household', 'coffee', 'ride_hailing', 'transport', 'bills'].map((key) =>
-    category(key, key),
+  const starters = ['household', 'coffee', 'ride_hailing', 'transport', 'bills', 'pets', 'health'].map(
+    (key) => category(key, key),
   );
   const known = [category('Thuốc men', 'medicine'), category('Biếu tặng', 'gifts_family'), ...starters];
   const own = [
     ...['Bé Na', 'Cho mẹ', 'Gas', 'Car', 'Quà', 'Bảo hiểm', 'Hair & nails', 'Gifts', 'Con cái', 'Sữa'],
+    ...['Home & Garden', 'Food', 'Chó', 'Con', 'Nhà', 'Kids', 'Daycare'],
   ].map((label) => category(label, null));
   expect(parse(text, { wallets, categories: [...known, ...own] }).categoryId).toBe(label);
 });
