@@ -19,10 +19,11 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
   const large = useLargeText();
   // What is kept for a goal whose target nobody knows yet would fill the bar of the others.
   const known = rows.filter(({ result }) => result.progress !== null);
-  const saved = known.reduce((sum, { result }) => sum + result.goalValue, 0);
+  const saved = (known.length > 0 ? known : rows).reduce((sum, { result }) => sum + result.goalValue, 0);
   const target = known.reduce((sum, row) => sum + row.target, 0);
+  const wanted = known.length > 0 ? money(target) : '—';
   const room = useChartWidth(4 * spacing.md);
-  const size = useSizeOfAll([money(saved), money(target)], large ? room : room / 2 - spacing.md, font.body);
+  const size = useSizeOfAll([money(saved), wanted], large ? room : room / 2 - spacing.md, font.body);
   const judged = rows.filter(({ result }) => result.status !== null && result.status !== 'retired');
   const onTrack = judged.filter(({ result }) => result.status !== 'behind').length;
   return (
@@ -35,7 +36,7 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
         {!large && <View style={styles.divider} />}
         <View style={!large && styles.cell}>
           <Text style={text.muted}>{t('goals.sumTarget')}</Text>
-          <FitText style={[styles.figure, { fontSize: size }]}>{money(target)}</FitText>
+          <FitText style={[styles.figure, { fontSize: size }]}>{wanted}</FitText>
         </View>
       </View>
       <ProgressBar percent={target > 0 ? Math.min(100, (saved / target) * 100) : 0} height={6} />

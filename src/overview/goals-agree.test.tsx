@@ -119,3 +119,12 @@ it('adds up only goals whose target is known', async () => {
   expect(screen.getAllByText(/^250\s₫$/)).toHaveLength(2); // In the sum and on the trip's card.
   expect(screen.queryByText(/^550\s₫$/)).toBeNull();
 });
+
+it('tells what is kept for emergencies before anybody has named a target', async () => {
+  const fund = goal('reserve', { type: 'EmergencyFund', ef_target_months: 6 });
+  const share = { goal_id: 'reserve', asset_id: 'reserve', percentage: 100, created_at: '' };
+  const records = { goals: [fund], assets: [asset('reserve', 300)], goalAllocations: [share] };
+  await openTestScreen(<GoalsScreen />, { app: { ...household, ...records } });
+  expect(screen.getByText(/^300\s₫$/)).toBeOnTheScreen();
+  expect(screen.queryByText(/^0\s₫$/)).toBeNull();
+});

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '@/core/app-state';
 import { houseRankIndexOf } from '@/core/health';
 import { NOTIF_SUPPORTED } from '@/core/notices';
+import { isActive } from '@/core/records';
 import { useLanguage, useText } from '@/i18n/text';
 import { useHealthScore } from '@/overview/health-score';
 import { computeNetWorth } from '@/overview/net-worth';
@@ -59,6 +60,7 @@ function Celebrations({ userId, familyId }: WatchedProps) {
   const { covering } = useAppLock();
   const { totalLiabilities } = computeNetWorth(liveAssets, liveLiabilities);
   const totalDebt = liveLiabilities.length > 0 ? totalLiabilities : null;
+  const owed = liveLiabilities.filter((debt) => isActive(debt) && debt.current_balance > 0);
   const points = score?.is_complete ? score.overall_score : null;
   const check = useEffectEvent(async () => {
     const isPresent = untilReset();
@@ -69,6 +71,7 @@ function Celebrations({ userId, familyId }: WatchedProps) {
       familyId,
       tierIndex: points === null ? null : houseRankIndexOf(points),
       totalDebt,
+      onlyCards: owed.every(({ category }) => category === 'CreditCard'),
       tierUpTitle: t('notifications.tierUpTitle'),
       tierUpBody: t('notifications.tierUpBody'),
       debtClearTitle: t('notifications.debtClearTitle'),

@@ -11,6 +11,8 @@ type Observation = {
   tierIndex: number | null;
   /** Null while no debt is recorded: one that was deleted has not been paid off. */
   totalDebt: number | null;
+  /** Whoever pays their card each month is not free of debt anew each time. */
+  onlyCards?: boolean;
 };
 
 type Achievements = { state: AchievementState; tierUp: boolean; debtClear: boolean };
@@ -18,7 +20,7 @@ type Achievements = { state: AchievementState; tierUp: boolean; debtClear: boole
 /** What has been reached since the last look; the first look at a household is silent. */
 function nextAchievements(
   previous: AchievementState | null,
-  { familyId, tierIndex, totalDebt }: Observation,
+  { familyId, tierIndex, totalDebt, onlyCards = false }: Observation,
 ): Achievements {
   const debtCleared = totalDebt === null || totalDebt <= 0;
   if (previous?.familyId !== familyId) {
@@ -28,7 +30,7 @@ function nextAchievements(
   const tier = tierIndex ?? previous.tier;
   const best = Math.max(previous.best, tierIndex ?? -1);
   return {
-    state: { familyId, tier, best, debtCleared },
+    state: { familyId, tier, best, debtCleared: debtCleared || (onlyCards && previous.debtCleared) },
     tierUp: previous.best >= 0 && best > previous.best,
     debtClear: debtCleared && !previous.debtCleared && totalDebt !== null,
   };

@@ -7,7 +7,9 @@ import { rescheduleReminders } from './reminders';
 /** Plans the reminders of the wealth space as the person wants them and their role allows. */
 export function useWealthReminders(): (prefs: NotifPrefs) => Promise<void> {
   const t = useText();
-  const { canManage, canWrite, snapshots } = useApp();
+  const { canManage, canWrite, assets, liabilities, snapshots } = useApp();
+  // Many keep only their spending here, and have no books to close.
+  const hasBooks = assets.length > 0 || liabilities.length > 0;
   return (prefs) =>
     rescheduleReminders(
       prefs,
@@ -18,6 +20,10 @@ export function useWealthReminders(): (prefs: NotifPrefs) => Promise<void> {
         addTxnBody: t('notifications.addTxnReminderBody'),
         channelName: t('notifications.channelName'),
       },
-      { canClose: canManage, canWrite, closedPeriods: snapshots.map(({ as_of }) => as_of) },
+      {
+        canClose: canManage && hasBooks,
+        canWrite: canWrite && hasBooks,
+        closedPeriods: snapshots.map(({ as_of }) => as_of),
+      },
     );
 }
