@@ -1,6 +1,7 @@
 import { act, render } from '@testing-library/react-native';
 
 import { AppStandIn } from '@/core/app-stand-in';
+import type { FamilyMember } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { HfStandIn } from '@/spending/hf-stand-in';
 import { txn, wallet } from '@/spending/jest-rows';
@@ -28,16 +29,22 @@ test('an entry is scheduled until its day has come, also on a screen left open o
   expect(screen.queryByText('Scheduled')).toBeNull();
 });
 
-test('a transfer from a wallet that the person cannot see names the one that they can', async () => {
+test('an entry of somebody else names them, and of a transfer the wallet that the person can see', async () => {
   const transfer = { kind: 'transfer', wallet_id: 'theirs', to_wallet_id: 'Ours', note: 'Share' } as const;
+  const rows = [
+    txn('2025-03-09', 5, { ...transfer, owner_id: 'minh' }),
+    txn('2025-03-09', 5, { wallet_id: 'Ours', owner_id: 'minh' }),
+    txn('2025-03-09', 5, { wallet_id: 'Ours', owner_id: 'minh', inherited: true }),
+  ];
   const screen = await render(
-    <AppStandIn>
+    <AppStandIn members={[{ id: 'm', name: 'Minh', user_id: 'minh' } as FamilyMember]}>
       <HfStandIn wallets={[wallet('Ours')]}>
-        <DayGroups rows={[txn('2025-03-09', 5, transfer)]} />
+        <DayGroups rows={rows} />
       </HfStandIn>
     </AppStandIn>,
   );
-  expect(screen.getByText('Transfer · Ours')).toBeTruthy();
+  for (const line of ['Transfer · Ours · Minh', 'Ours · Minh', 'Ours'])
+    expect(screen.getByText(line)).toBeTruthy();
 });
 
 test('the button for older entries groups the digits of a long ledger', async () => {

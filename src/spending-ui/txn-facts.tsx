@@ -15,6 +15,7 @@ import { type InfoRow, InfoRows } from '@/ui/info-rows';
 
 import { useCategoryView } from './category-view';
 import { HfLookThumb } from './looks/look-glyph';
+import { useRecordedBy } from './recorded-by';
 import type { TxnTies } from './txn-ties';
 
 const PICTURE = 24;
@@ -25,10 +26,11 @@ export function TxnFacts({ txn, ties: { asset, debt, waiting } }: { txn: Txn; ti
   const router = useRouter();
   const formatDay = useDayFormat();
   const today = useToday();
-  const { money, session, members } = useApp();
+  const { money } = useApp();
+  const recordedBy = useRecordedBy();
   const { walletById, includeInWealth } = useHf();
   const categoryView = useCategoryView();
-  const { kind, occurred_on: day, owner_id: author, inherited } = txn;
+  const { kind, occurred_on: day } = txn;
   const transfer = kind === 'transfer';
 
   function walletRow(label: string, id: string | null): InfoRow | null {
@@ -74,12 +76,7 @@ export function TxnFacts({ txn, ties: { asset, debt, waiting } }: { txn: Txn; ti
             figure: true,
           },
         { label: t('flow.location.label'), value: txn.location },
-        // Whoever recorded an inherited one has gone.
-        author !== session?.user.id &&
-          !inherited && {
-            label: t('flow.detail.by'),
-            value: members.find(({ user_id }) => user_id === author)?.name,
-          },
+        { label: t('flow.detail.by'), value: recordedBy(txn) },
         includeInWealth &&
           !transfer &&
           !txn.in_wealth && { label: t('flow.add.inWealth'), value: t('flow.detail.no') },

@@ -13,6 +13,7 @@ import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { HfGlyph, HfLookThumb } from './looks/look-glyph';
+import { useRecordedBy } from './recorded-by';
 import { directionOf } from './txn-direction';
 
 type TxnRowProps = {
@@ -24,7 +25,7 @@ type TxnRowProps = {
   to?: Wallet;
   categoryName: string;
   onPress: (txn: Txn) => void;
-  /** In place of the category and the wallet. */
+  /** In place of the category, the wallet and who recorded it. */
   sub?: string;
   /** Without sign and colour. */
   neutral?: boolean;
@@ -50,6 +51,7 @@ export const TxnRow = memo(function TxnRow({
 }: TxnRowProps) {
   const t = useText();
   const { money } = useApp();
+  const recordedBy = useRecordedBy();
   const transfer = txn.kind === 'transfer';
   // Of a transfer with somebody else's private wallet only the other one is known.
   const way = transfer ? [wallet?.name, to?.name].filter(Boolean).join(' → ') : '';
@@ -60,7 +62,7 @@ export const TxnRow = memo(function TxnRow({
   // Sums of spending count no more of a repayment than this.
   const interest = txn.debt_interest > 0 && `${t('flow.debtLink.interest')} ${money(txn.debt_interest)}`;
   const details = transfer ? [t('flow.add.transfer'), note && way] : [categoryName, wallet?.name, interest];
-  const second = sub ?? dotted(...details);
+  const second = sub ?? dotted(...details, recordedBy(txn));
   const direction = directionOf(txn, scopeIds);
   const amount = (neutral ? '' : SIGNS[direction]) + money(txn.amount);
   return (

@@ -64,7 +64,7 @@ export type Txn = {
   in_wealth: boolean;
   /** Who recorded it. */
   owner_id: string;
-  /** Somebody else did, who has gone since: the owner of the wallet has it now, but did not spend it. */
+  /** Somebody else did, who sees it no more: the owner of the wallet has it now, but did not spend it. */
   inherited: boolean;
   /** The entry of the wealth ledger made together with this one, on an asset or on a debt. */
   asset_cashflow_id: string | null;

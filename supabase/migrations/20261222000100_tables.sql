@@ -363,7 +363,7 @@ create table hf_transactions (
   from_wealth boolean not null default false,  -- made in Wealth and, while linked, changed only there
   debt_interest numeric(20,2) not null default 0 check (debt_interest >= 0),  -- of a repayment; it outlives the debt
   parted boolean not null default false,  -- half of a transfer whose wallets went apart: neither income nor spending
-  inherited boolean not null default false,  -- recorded by somebody who has gone: its owner did not spend it
+  inherited boolean not null default false,  -- recorded by somebody who sees it no more: its owner did not spend it
   pays text check (char_length(pays) < 100),  -- a subscription and, where that is sure, the due date
   imported_as uuid,  -- stands for the line of a file that it came from, whatever was corrected since
   created_at timestamptz not null default now(),

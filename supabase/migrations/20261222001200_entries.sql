@@ -201,6 +201,7 @@ declare
   v_interest numeric := 0;
   v_recorded timestamptz;
   v_typed timestamptz;
+  v_holder uuid;
   v_location constant text := left(btrim(regexp_replace(p_location, '\s+', ' ', 'g')), 120);
 begin
   if p_id is not null then
@@ -300,7 +301,11 @@ begin
       p_pays, v_recorded, v_typed)
     returning * into v_new;
   else
+    -- Somebody else recorded it while the wallet was shared: now that it is private, they would go on reading along.
+    v_holder := case when v_wallet.shared or v_wallet.owner_id <> v_user or v_target.shared or v_target.owner_id <> v_user
+      then v_old.owner_id else v_user end;
     update public.hf_transactions set
+      owner_id = v_holder, inherited = inherited or owner_id <> v_holder,
       kind = p_kind, amount = v_amount, wallet_id = p_wallet_id, to_wallet_id = p_to_wallet_id, category_id = p_category_id,
       note = v_note, tags = private.clean_tags(p_tags), occurred_on = p_occurred_on,
       location = nullif(coalesce(v_location, location), ''), in_wealth = coalesce(p_in_wealth, in_wealth),

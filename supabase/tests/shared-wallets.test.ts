@@ -90,7 +90,11 @@ describe('shared wallets', () => {
         place,
       );
     // Nobody else can put it right any more.
+    const read = () =>
+      db.asPerson(ben, (ask) => ask('select amount from hf_transactions where id = $1', [entry]));
+    assert.deepEqual(await read(), [{ amount: 20 }]);
     await save(anna, { ...his, p_id: entry, p_amount: 15 });
+    assert.deepEqual(await read(), []);
     await remove(anna, entry);
     assert.equal(await home.balance(shared), 75);
   });
