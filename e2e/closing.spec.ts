@@ -144,3 +144,31 @@ test('a month that is opened and closed again starts with what was said of it th
   await press(page, 'Back');
   await expect(page).toHaveURL(/dashboard$/);
 });
+
+test('dollars take their value from the rate of today, at any time and when a month is closed', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  const held = { p_currency: 'USD', p_foreign_amount: 1000 };
+  const dollars = await addAsset(household, 'Đô la', 'ForeignCurrency', 25 * million, held);
+  let rate = 26_000;
+  await page.route('**/functions/v1/fx-rate', (route) =>
+    route.fulfill({ json: { status: 'ok', rate, fetchedAt: new Date().toISOString(), source: 'test' } }),
+  );
+  await signInBrowser(page.context(), household);
+  await page.goto(`/asset/revalue?assetId=${dollars}`);
+  await expect(page.getByText('You hold 1,000 USD.')).toBeVisible();
+  await press(page, 'Use the amount at this rate');
+  await expect(field(page, 'New market value (Vietnamese Dong)')).toHaveValue('26,000,000');
+  await press(page, 'Update value');
+
+  await settled(page);
+  rate = 26_500;
+  await page.goto('/close-month');
+  await expect(field(page, 'Value today, Đô la')).toHaveValue('26,000,000');
+  await press(page, 'Use the amount at this rate');
+  await close(page);
+  await openScreen(page, '/dashboard');
+  await expect(page.getByText('26,500,000 ₫').first()).toBeVisible();
+});

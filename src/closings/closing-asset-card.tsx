@@ -8,6 +8,7 @@ import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { DifferenceChoice } from '@/ledger/difference-choice';
 import { AssetThumb } from '@/ledger/thumbs';
+import { ValueAtRate } from '@/ledger/value-at-rate';
 import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { Field } from '@/ui/field';
@@ -82,6 +83,13 @@ export function ClosingAssetCard({
       <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
       {typed && (
         <ValueField label={t('closeMonth.currentValueLabel')} mark={mark} typed={typed} among={asset.name} />
+      )}
+      {typed && (
+        <ValueAtRate
+          assetId={asset.id}
+          value={typed.text}
+          onChange={(value) => typed.onChange(asset.id, value)}
+        />
       )}
       {moved !== undefined && (
         <DifferenceChoice moved={moved} onChoose={(next) => onMoved(asset.id, next)} among={asset.name} />

@@ -191,6 +191,15 @@ function onlyNumber(sentence: string, currency?: string): PlainNumber | null {
   return single(amounts);
 }
 
+const tailAfterTenThousands = withTail('man|van', 4);
+const tenThousands = inUnits('man|van', 1e4);
+
+/** "6 man", "25 vạn yên", "6 man 5": so Vietnamese count yen and won. */
+function inTenThousands(sentence: string, currency?: string): FoundAmount | null {
+  if (currency !== 'JPY' && currency !== 'KRW') return null;
+  return tailAfterTenThousands(sentence) ?? tenThousands(sentence);
+}
+
 const inMillions = inUnits('trieu|tr|million', 1e6);
 const inThousands = inUnits(`${THOUSANDS}|thousand`, 1e3);
 
@@ -217,6 +226,7 @@ const forms: readonly Form[] = [
     const only = onlyNumber(sentence, currency);
     return only?.isLong && !isYear(only) ? only : null;
   },
+  inTenThousands,
   // Units that also mean bulbs, metres or people; in "h1b lawyer 900" there is none.
   inUnits(String.raw`(?<![a-z]\d)b`, 1e9),
   inUnits('cu|m', 1e6),
@@ -284,14 +294,20 @@ function isPart(sentence: string, { at, match }: Found): boolean {
   );
 }
 
+/** "Gửi mẹ 5 triệu" are đồng, also for who reckons in dollars. */
+const inDong = new RegExp(String.raw`\d ?(?:${MILLIONS}|${BILLIONS})(?![a-z])`);
+
 /** The find with the currency beside it; its amount stays open where it may mean another one. */
 function inCurrency(sentence: string, found: FoundAmount, currency?: string): FoundAmount {
   const beside = currencyBeside(sentence, found.at, found.at + found.match.length);
   const { ahead = '', behind = '', small = false } = beside ?? {};
   const amount = small ? found.amount / 100 : found.amount;
   const whole = { ...found, amount, at: found.at - ahead.length, match: ahead + found.match + behind };
-  const foreign = Boolean(currency && beside && !beside.codes.some((code) => code === currency));
-  const isCut = currency && currencyMeta(currency).decimals === 0 && !Number.isInteger(amount);
+  const hasCents = currency !== undefined && currencyMeta(currency).decimals > 0;
+  const foreign = beside
+    ? currency !== undefined && !beside.codes.some((code) => code === currency)
+    : hasCents && inDong.test(found.match);
+  const isCut = currency && !hasCents && !Number.isInteger(amount);
   // Nothing costs less than 100 won.
   const isSmall = currency === 'KRW' && amount < 100;
   const fits = amount > 0 && amount <= LARGEST_AMOUNT && !foreign && !isCut && !isSmall;

@@ -572,7 +572,7 @@ export const QUICK_SHARE_WORDS = ['phiếu', 'tức', 'khoán', 'stock', 'stocks
 
 /** What amounts and dates are made of, beside words without accents. */
 export const QUICK_NUMBER_WORDS = [
-  'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị trăm chục rưỡi đồng yên tệ đài kč bảng',
+  'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị vạn trăm chục rưỡi đồng yên tệ đài kč bảng',
   'không một mốt hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi lẻ bằng',
   'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít cốc tô bát đĩa ổ gói bịch trái lượt ký lạng bộ món buổi chuyến cuốn cây khách sạn sao tiền thuế tết',
   'quận phòng lớp kỳ số',

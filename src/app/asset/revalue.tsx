@@ -14,6 +14,7 @@ import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { DifferenceChoice } from '@/ledger/difference-choice';
 import { AssetSelectField } from '@/ledger/entity-pickers';
+import { ValueAtRate } from '@/ledger/value-at-rate';
 import { isAccount, seemsMoved } from '@/ledger/value-rules';
 import { EmptyState } from '@/ui/empty-state';
 import { Field } from '@/ui/field';
@@ -103,6 +104,7 @@ function RevalueForm({ assetId, earned }: RevalueParams) {
       >
         <MoneyInput value={typed} onChangeText={setTyped} placeholder="0" />
       </Field>
+      {live && <ValueAtRate assetId={live.id} value={typed} onChange={setTyped} />}
       {account && typed.trim() !== '' && newValue !== account.current_value && (
         <DifferenceChoice moved={moved} onChoose={choose} />
       )}
