@@ -280,6 +280,33 @@ test('a sale is asked about anew once it was refused, but repeated as it was if 
   expect(await sent(lost)).toBe(0);
 });
 
+test('who sells a part of gold that was long not valued is asked what it is worth', async () => {
+  const bar = asset('bar', 50, { category: 'Gold', revalued_on: '2020-01-01' });
+  const Sale = () => {
+    const [detailed, setDetailed] = useState(false);
+    return (
+      <TxnEntry
+        presetType="Out"
+        presetAssetId="bar"
+        detailed={detailed}
+        onDetailed={setDetailed}
+        onClose={() => {}}
+      />
+    );
+  };
+  await openTestScreen(<Sale />, { app: { ...owner, assets: [bar] } });
+  jest.mocked(recordTxn).mockClear();
+  for (const key of ['2', '0', t('flow.add.next'), t('cashflowSheet.save')]) await press(key);
+  expect(screen.getByText(t('cashflowSheet.oldValueTitle', { name: 'bar', value: '$50' }))).toBeVisible();
+  await press(t('cashflowSheet.oldValueType'));
+  expect(screen.getByText(t('cashflowSheet.oldValueAsked'))).toBeVisible();
+  expect(recordTxn).not.toHaveBeenCalled();
+
+  await press(t('cashflowSheet.save'));
+  await press(t('cashflowSheet.oldValueKeep'));
+  await waitFor(() => expect(recordTxn).toHaveBeenCalledTimes(1));
+});
+
 test('a transfer that a closed asset keeps names it', async () => {
   const assets = [asset('bank', 900), asset('car', 0, { status: 'Closed' })];
   const app = { ...owner, assets, canEditEntry: () => true };

@@ -7,6 +7,7 @@ import {
   amountAtRate,
   checkTxn,
   intoAsset,
+  isSoldAtOldValue,
   keypadState,
   mayBeForeign,
   newTxnDraft,
@@ -249,6 +250,22 @@ test.each<[string, number, Partial<TxnDraft>, Partial<Asset>]>([
   const view = txnView(draft, { ...books, assets: held, liveAssets: held }, day);
   const sold = plainlySold(draft, view);
   expect(sold ? restInDoubt(sold, Number(view.amount)) : 0).toBe(rest);
+});
+
+test.each<[string, boolean, Partial<TxnDraft>, Partial<Asset>]>([
+  ['A part of gold whose value is five weeks old', true, {}, { revalued_on: '2025-02-02' }],
+  ['One that was never valued since it was added', true, {}, { created_at: '2024-03-05T04:00:00Z' }],
+  ['Gold valued a month ago', false, {}, { revalued_on: '2025-02-09' }],
+  ['Coins valued a month ago', true, {}, { category: 'Crypto', revalued_on: '2025-02-09' }],
+  ['All of it', false, { expr: '100' }, { revalued_on: '2024-02-02' }],
+  ['A sale before the last valuation', false, { date: '2025-01-09' }, { revalued_on: '2025-02-02' }],
+  ['A sale still to come', false, { date: '2025-03-10' }, { revalued_on: '2024-02-02' }],
+  ['Savings', false, {}, { category: 'Savings', revalued_on: '2024-02-02' }],
+  ['A transfer', false, { type: 'Transfer' }, { revalued_on: '2024-02-02' }],
+])('%s is sold at an old value: %s', (_case, old, more, of) => {
+  const draft = draftOf({ type: 'Out', assetId: 'bar', expr: '40', ...more });
+  const bar = asset('bar', 100, { category: 'Gold', ...of });
+  expect(isSoldAtOldValue(draft, bar, Number(draft.expr), day)).toBe(old);
 });
 
 test.each<[string, string, Partial<TxnDraft>, number | undefined]>([

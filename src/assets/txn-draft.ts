@@ -1,8 +1,10 @@
 import type { AppValue } from '@/core/app-value';
+import { addDays } from '@/core/calendar';
 import { currencyMeta } from '@/core/currencies';
+import { calendarDayOf } from '@/core/dates';
 import { LARGEST_AMOUNT } from '@/core/exact';
 import { fxAutofillStep, fxBaseAmount } from '@/core/exchange-rate';
-import { type Asset, type FamilyMember, isActive, type Liability } from '@/core/records';
+import { type Asset, type AssetCategory, type FamilyMember, isActive, type Liability } from '@/core/records';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
@@ -274,6 +276,33 @@ export function plainlySold({ type, valueBefore }: TxnDraft, view: TxnView): Ass
     DebtPayment: !paysOutside,
   };
   return isSale[type] && foreignOut === 0 ? heldToday : null;
+}
+
+/** What people sell in parts, and for how many days a value of it will do to tell what a part has gained. */
+const TRADED: Partial<Record<AssetCategory, number>> = {
+  Gold: 31,
+  WeddingGold: 31,
+  Stock: 31,
+  ETF: 31,
+  MutualFund: 31,
+  Bond: 31,
+  Crypto: 7,
+};
+
+/**
+ * Whether a part of an asset is sold by a value that nobody has looked at for long. One of five taels that have doubled since
+ * would take two fifths of the cost with it, and gain nothing.
+ */
+export function isSoldAtOldValue(
+  { type, date }: TxnDraft,
+  asset: Asset,
+  amount: number,
+  day: string,
+): boolean {
+  const goodFor = TRADED[asset.category];
+  const said = asset.revalued_on ?? calendarDayOf(asset.created_at);
+  if (type !== 'Out' || !goodFor || !said || amount >= asset.current_value) return false;
+  return date <= day && date > addDays(said, goodFor);
 }
 
 /** Stands for the asset that is made right before the entry. */

@@ -7,7 +7,7 @@ import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { randomId } from '@/core/random-id';
-import { isActive } from '@/core/records';
+import { type Asset, isActive } from '@/core/records';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
@@ -18,6 +18,7 @@ import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
 import { TxnIcon } from '@/ui/category-icons';
+import { useConfirm } from '@/ui/confirm';
 import { EmptyState } from '@/ui/empty-state';
 import { EntryAmount } from '@/ui/entry-amount';
 import { SYSTEM } from '@/ui/illustrations';
@@ -35,6 +36,7 @@ import {
   amountAtRate,
   checkTxn,
   intoAsset,
+  isSoldAtOldValue,
   keypadState,
   mayBeForeign,
   newTxnDraft,
@@ -123,6 +125,9 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const { refuse, refusalOf } = useRefusal<TxnField>();
   const { busy, unanswered, write } = useWrite();
   const soldForLess = useSoldForLess(unanswered);
+  const confirm = useConfirm();
+  const today = useToday();
+  const [valueAsked, setValueAsked] = useState<Refusal>();
   const [assetForm] = useState(randomId);
   const checked = checkTxn(draft, view, unanswered ? null : lock);
 
@@ -135,6 +140,11 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     const sold = plainlySold(draft, view);
     const less = sold ? await soldForLess(sold, Number(view.amount)) : 0;
     if (less === null) return;
+    if (sold && less === 0 && !unanswered && isSoldAtOldValue(draft, sold, Number(view.amount), today)) {
+      const types = await asksToType(sold);
+      if (types) setValueAsked({ reason: t('cashflowSheet.oldValueAsked') });
+      if (types !== false) return;
+    }
     const { newAsset } = view;
     const assetId = newAsset && (await idOf(newAsset));
     if (newAsset && !assetId) return;
@@ -149,6 +159,15 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
       { done: t('cashflowSheet.saveOk'), then: onSaved, failure: 'cashflowSheet.saveFail' },
     );
   }
+
+  /** Whether somebody rather types what an asset is worth than to have its old value count; null without an answer. */
+  const asksToType = ({ name, current_value }: Asset) =>
+    confirm({
+      title: t('cashflowSheet.oldValueTitle', { name, value: money(current_value) }),
+      message: t('cashflowSheet.oldValueMsg'),
+      confirmLabel: t('cashflowSheet.oldValueType'),
+      cancelLabel: t('cashflowSheet.oldValueKeep'),
+    });
 
   /** Makes the asset, once for however many tries its entry takes. */
   async function idOf(newAsset: NewAssetValue): Promise<string | null> {
@@ -171,8 +190,10 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   }
 
   /** What was wrong with one field may have been put right in another. */
-  const stillRefused = (field: TxnField) =>
-    !checked.ok && checked.field === field ? refusalOf(field) : undefined;
+  function stillRefused(field: TxnField) {
+    if (!checked.ok && checked.field === field) return refusalOf(field);
+    return field === 'valueBefore' && draft.valueBefore === '' ? valueAsked : undefined;
+  }
 
   return { busy, save, refusalOf: stillRefused };
 }
