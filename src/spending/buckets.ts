@@ -52,6 +52,12 @@ export function monthsOver(range: DateSpan, { today, payday, since }: Known): Da
   });
 }
 
+/** All that parts in order and without gaps cover; null without parts. */
+export function wholeOf(parts: readonly DateSpan[]): DateSpan | null {
+  const [first, last] = [parts[0], parts.at(-1)];
+  return first && last ? { start: first.start, end: last.end } : null;
+}
+
 /** For lines: a point a day. */
 export function bucketsFor(range: DateSpan, payday: number): ChartBuckets {
   if (rangeDays(range) <= LONGEST_DAYS) return { unit: 'day', buckets: spansOf(range, 1) };
@@ -95,11 +101,11 @@ export function flowSeries(
 ): FlowSeries {
   const income = buckets.map(() => 0);
   const expense = buckets.map(() => 0);
-  const whole = { start: buckets[0]?.start ?? '', end: buckets.at(-1)?.end ?? '' };
+  const whole = wholeOf(buckets);
   let index = 0;
   for (const { kind, amount, wallet_id: wallet, occurred_on: date } of rows) {
     const sums = kind === 'income' ? income : kind === 'expense' ? expense : null;
-    if (!sums || !isWithin(whole, date) || !wallets.has(wallet)) continue;
+    if (!sums || !whole || !isWithin(whole, date) || !wallets.has(wallet)) continue;
     // Rows come by date, so most lie in the bucket of the one before.
     const last = buckets[index];
     if (!last || !isWithin(last, date)) index = bucketIndexOf(buckets, date);

@@ -1,10 +1,52 @@
 import { useApp } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
 
 import { useHf } from './hf-provider';
-import type { Wallet } from './records';
-import { knownSince, ownSince } from './totals';
+import { isSpentBy, type Txn, type Wallet } from './records';
+import { dayOf } from './totals';
+import type { TxnWindow } from './txn-window';
 
-const nothingRead = { from: '9999-12-31', rows: [] };
+/** Whoever has an entry this soon after the first day that was read has older ones, too. */
+const FIRST_DAYS = 31;
+
+type Read = Pick<TxnWindow, 'from' | 'rows'> & { truncated?: boolean };
+
+function earliest(
+  wallets: readonly Wallet[],
+  entries: readonly Txn[],
+  { from, rows, truncated }: Read,
+): string {
+  const readFrom = (truncated && rows.at(-1)?.occurred_on) || from;
+  let first = '9999';
+  const note = (date: string) => {
+    if (date < first) first = date;
+  };
+  for (const { created_at } of wallets) note(dayOf(created_at) ?? '');
+  for (const { occurred_on } of entries) note(occurred_on);
+  return first > from && first < addDays(readFrom, FIRST_DAYS) ? from : first;
+}
+
+/** The first day that these wallets tell of: that of the oldest one, or of an entry from before. */
+export function knownSince(wallets: readonly Wallet[], read: Read): string {
+  const ids = new Set(wallets.map(({ id }) => id));
+  const entries = read.rows.filter(({ wallet_id }) => ids.has(wallet_id));
+  return earliest(wallets, entries, read);
+}
+
+/**
+ * The first day on which a person used the wallets in view. What others share there may be much older: it doesn't make up
+ * for days on which this person's own spending was not recorded yet.
+ */
+export function ownSince(scope: readonly Wallet[], read: Read, person: string): string {
+  const own = scope.filter(({ owner_id }) => owner_id === person);
+  if (own.length === 0) return knownSince(scope, read);
+  const [ids, ownIds] = [scope, own].map((wallets) => new Set(wallets.map(({ id }) => id)));
+  const theirs = (row: Txn) =>
+    ownIds?.has(row.wallet_id) || (ids?.has(row.wallet_id) && isSpentBy(person, row));
+  return earliest(own, read.rows.filter(theirs), read);
+}
+
+const nothingRead: Read = { from: '9999-12-31', rows: [] };
 
 /** The first day that these wallets tell of, by all entries held: those of a period may have others before them. */
 export const useKnownSince = (wallets: readonly Wallet[]): string =>

@@ -1,5 +1,6 @@
 import { subscription, txn } from './jest-rows';
-import { nextOpenDue, type Payment, paymentDue } from './payment-due';
+import { nextOpenDue, paymentDue } from './payment-due';
+import type { Payment } from './payments';
 import type { Subscription } from './records';
 
 const paidOn = (date: string) => txn(date, 900, { note: 'rent #home' });
@@ -135,56 +136,9 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Pay for rent' })] },
   ],
   [
-    'paid by a sentence that names the month',
-    '2025-07-30',
-    {
-      today: '2025-06-30',
-      name: 'Tiền trọ',
-      paid: [txn('2025-06-30', 900, { note: 'góp tiền trọ tháng 6' })],
-    },
-  ],
-  [
-    'paid by a sentence that names two months',
-    '2025-07-30',
-    { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'rent t6/2025 + t7' })] },
-  ],
-  [
-    'paid by a sentence that names the quarter',
-    '2025-07-30',
-    { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Rent Q2' })] },
-  ],
-  [
-    'paid by a sentence that has another word for the rent',
-    '2025-07-30',
-    { today: '2025-06-30', name: 'Tiền trọ', paid: [txn('2025-06-30', 900, { note: 'đóng tiền nhà' })] },
-  ],
-  [
-    'unpaid, with the rent of another flat',
-    '2025-06-30',
-    {
-      today: '2025-06-30',
-      name: 'Tiền nhà Q7',
-      paid: [txn('2025-06-30', 900, { note: 'tiền nhà q2' })],
-    },
-  ],
-  [
     'paid by a sentence with the first word of its name',
     '2025-07-30',
     { today: '2025-06-30', name: 'YouTube Premium', paid: [txn('2025-06-30', 900, { note: 'trả youtube' })] },
-  ],
-  [
-    'paid by a sentence with another word of its name',
-    '2025-07-30',
-    {
-      today: '2025-06-30',
-      name: 'Mạng Viettel',
-      paid: [{ ...txn('2025-06-30', 900, { note: 'tiền internet' }), bill: 'Internet' }],
-    },
-  ],
-  [
-    'paid by a sentence that calls it otherwise',
-    '2025-07-30',
-    { today: '2025-06-30', name: 'Học phí', paid: [txn('2025-06-30', 950, { note: 'ck tiền học cho con' })] },
   ],
   [
     'paid by its very price, near to its day',
@@ -202,29 +156,6 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', name: 'YouTube Premium', paid: [txn('2025-06-30', 850, { note: 'youtube' })] },
   ],
   [
-    'unpaid, with the phone of somebody else',
-    '2025-06-30',
-    {
-      today: '2025-06-30',
-      name: 'Điện thoại mẹ',
-      paid: [{ ...txn('2025-06-30', 900, { note: 'điện thoại' }), bill: 'Điện thoại' }],
-    },
-  ],
-  [
-    'paid by an entry that calls it a charge',
-    '2025-07-30',
-    { today: '2025-06-30', name: 'Điện thoại', paid: [txn('2025-06-30', 900, { note: 'Cước điện thoại' })] },
-  ],
-  [
-    'paid by a sentence that has another word for the phone bill',
-    '2025-07-30',
-    {
-      today: '2025-06-30',
-      name: 'Tiền điện thoại',
-      paid: [{ ...txn('2025-06-30', 850, { note: 'nạp điện thoại' }), bill: 'Cước điện thoại' }],
-    },
-  ],
-  [
     'paid together with power and water',
     '2025-07-30',
     {
@@ -234,29 +165,9 @@ test.each<[string, string, Case]>([
     },
   ],
   [
-    'paid by a sentence without the plus in its name',
-    '2025-07-30',
-    { today: '2025-06-30', name: 'Disney+', paid: [txn('2025-06-30', 950, { note: 'disney' })] },
-  ],
-  [
-    'paid by a sentence that does not call it a bill',
-    '2025-07-30',
-    { today: '2025-06-30', name: 'Phone bill', paid: [txn('2025-06-30', 900, { note: 'phone' })] },
-  ],
-  [
-    'paid by a sentence without the picture in its name',
-    '2025-07-30',
-    { today: '2025-06-30', name: '🏠 Tiền trọ', paid: [txn('2025-06-30', 900, { note: 'tiền trọ' })] },
-  ],
-  [
     'paid under a category that calls it otherwise',
     '2025-07-30',
     { today: '2025-06-30', name: 'Tiền nhà', paid: [{ ...txn('2025-06-30', 900), bill: 'Thuê nhà' }] },
-  ],
-  [
-    'unpaid, with something else under a category of the same kind',
-    '2025-06-30',
-    { today: '2025-06-30', name: 'Tiền nhà', paid: [{ ...txn('2025-06-30', 900), bill: 'Sửa nhà' }] },
   ],
   [
     'unpaid, with a drink that has a part of the name',

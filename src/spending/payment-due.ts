@@ -1,9 +1,8 @@
 import { addDays, dayNum } from '@/core/calendar';
-import { remembered } from '@/core/remembered';
-import { spokenName } from '@/core/search';
 
-import { noteKey } from './notes';
-import type { Subscription, SubscriptionPrice, Txn } from './records';
+import { billKey, isPaying, isPayingShortly } from './bill-words';
+import type { Payment } from './payments';
+import type { Subscription, SubscriptionPrice } from './records';
 import { dueDatesOf, nextDueOnOrAfter, scheduledDates } from './subscription-schedule';
 
 /** Reaches the payment before this one and the one after it for every cycle; `entries` are read as far. */
@@ -31,56 +30,6 @@ const EARLY_DAYS = 31;
 
 /** Far less than the price was paid for something else of the same name: "nước 15k" is a drink, and no water bill. */
 const SMALLEST_PAYMENT = 1 / 5;
-
-/** What may stand before the name of what is paid: "Trả tiền Netflix", "Nạp điện thoại", "Pay for Netflix". */
-const PAYING =
-  /^(?:(?:da )?(?:tra|dong|nop|nap|gop|ck|chuyen(?: khoan)?|thanh toan|gia han|pay|paid) )?(?:(?:tien|phi|cuoc|luong|bill|for|the) )?/;
-
-/** And after it: "tiền điện t3/2025", "School fees Q2", "Rent for May"; but "Tiền nhà Q7" is the rent of a flat in a district. */
-const PAID =
-  /(?: (?:bill|fees?|membership|subscription|ck))?(?: (?:(?:thang|quy|ky) (?:\d+|nay|truoc)|t\d+|q[1-4]\b|\d+ thang|(?:for )?(?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:uary|ruary|ch|il|ust|ember|tember|ober)?)(?:[\d/+&,. t-]|va|thang)*)?$/;
-
-/**
- * What a bill is for, whichever month it is of and whatever people call it: "tiền trọ", "thuê nhà" and "tiền nhà + điện nước"
- * are the rent, "tiền điện thoại" and "cước điện thoại" the phone, "Disney+" is "disney".
- */
-export const billKey = remembered((text) =>
-  noteKey(spokenName(text))
-    .replace(PAID, '')
-    .replace(
-      /(?:^|\b(?:tien |thue )+)(?:nha|phong|(?:nha |phong )?tro)(?:,?(?: \+| va)? dien nuoc)?$/,
-      'rent',
-    )
-    .replace(/\b(?:tien |cuoc )?(?:internet|wifi|mang)\b/, 'internet')
-    .replace(/\b(?:tien hoc|hoc phi)(?: (?:cho|cua) con)?$/, 'hoc phi')
-    .replace(/\b(?:tien |cuoc )+(?=dien thoai\b)/, '')
-    .replace(/(?:\+| plus)$/, '')
-    .replace(/\belectric$/, 'electricity'),
-);
-
-/** An entry that may have paid a subscription. */
-export type Payment = Txn & {
-  /** The name of the category that tells what was paid. */
-  bill?: string;
-  /** Nothing tells what was paid, and it may have been a bill. */
-  untold?: boolean;
-};
-
-/** The other way round it may be something else: "nước" is a drink, and "Tiền nước" the water bill. */
-export function isPaying(text: string, key: string): boolean {
-  const said = billKey(text);
-  return said.endsWith(key) && said.replace(PAYING, '').length <= key.length;
-}
-
-/** Everybody has one: "điện thoại 100k" may be another than Mum's. */
-const EVERYBODYS = /^(?:dien thoai|phone)$/;
-
-/** "gym" for "Tập gym" and "viettel" for "Internet Viettel"; but "rent deposit" is something else than "Rent". */
-function isPayingShortly(text: string, key: string): boolean {
-  const said = billKey(text).replace(PAYING, '');
-  const words = key.split(' ');
-  return !EVERYBODYS.test(said) && said.split(' ').every((word) => words.includes(word));
-}
 
 /** So near to a due date its very price tells what was paid if nothing else does. */
 const NEAR_DAYS = 3;

@@ -1,10 +1,18 @@
 import { type Translate, useText } from '@/i18n/text';
 
+import { billKey, isPaying } from './bill-words';
 import { countCategories } from './category-tree';
 import { type HfTxns, useHf, useHfTxns } from './hf-provider';
 import { categoryLabelOf, useCategoryParents } from './labels';
-import { billKey, isPaying, type Payment } from './payment-due';
 import type { Category, Txn } from './records';
+
+/** An entry that may have paid a subscription. */
+export type Payment = Txn & {
+  /** The name of the category that tells what was paid. */
+  bill?: string;
+  /** Nothing tells what was paid, and it may have been a bill. */
+  untold?: boolean;
+};
 
 /** Under these people keep what they pay again and again, beside other things. */
 const BILLED = ['bills', 'housing', 'education', 'entertainment', 'health', 'debt_repay'];

@@ -1,7 +1,7 @@
 import { onLostWrite } from '@/core/lost-writes';
 
 import { txn, wallet } from './jest-rows';
-import { rebalancePreview, reconciliation } from './rebalance';
+import { rebalancePreview, reconciliation, startOf } from './rebalance';
 import { rebalanceWallet } from './wallet-requests';
 
 test('a reconciliation that does not say what it did has failed, and everything is read anew', async () => {
@@ -62,6 +62,18 @@ test.each([
 ])('%s: entries up to the day a wallet was made', (_, diff, older, expected, given = 1_000_000) => {
   const start = { given, older };
   expect(reconciled(diff, { start })).toMatchObject({ asks: true, byOpening: expected });
+});
+
+test.each([
+  ['was never counted', undefined, [], { given: 90, older: -20 }],
+  ['was counted since it was made', '2025-03-06', [], { given: 70, older: 0, reconciled: true }],
+  ['was adjusted after that', '2025-03-06', [txn('2025-03-08', 1, { category_id: 'adjust' })], null],
+  ['has a balance from before it was made', '2025-03-01', [], { given: 100, older: -30 }],
+])('the start of a wallet that %s', (_, said, adjusted, expected) => {
+  const purse = wallet('cash', { opening_balance: 90, balance: 65 });
+  const rows = [...adjusted, txn('2025-03-07', 5), txn('2025-03-05', 30)];
+  const known = { said, rows, adjustments: new Set(['adjust']), today: on };
+  expect(startOf(purse, '2025-03-05', known)).toEqual(expected);
 });
 
 test.each([

@@ -1,6 +1,8 @@
+import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 
 import type { CategoryKind, Txn, Wallet } from './records';
+import { balanceAt } from './totals';
 
 export type RebalancePreview =
   | { mode: 'none'; diff: 0 }
@@ -62,6 +64,30 @@ function slipIn(
 
 /** What a new wallet was given, and what entries up to its first day did to its balance, though that may have had them in it. */
 export type WalletStart = { given: number; older: number; reconciled?: boolean };
+
+/** Null once an adjustment has made up for what was wrong at the start of a wallet. */
+export function startOf(
+  { id, balance, opening_balance }: Wallet,
+  madeOn: string,
+  known: {
+    /** The last day of what somebody has said the wallet held, if anybody has. */
+    said: string | undefined;
+    /** The entries since it was made. */
+    rows: readonly Txn[];
+    /** The categories of adjustments. */
+    adjustments: ReadonlySet<string>;
+    today: string;
+  },
+): WalletStart | null {
+  const { said, rows, adjustments, today } = known;
+  const balanceOn = (day: string) => balanceAt(balance, rows, new Set([id]), day, today);
+  if (said !== undefined && said >= madeOn) {
+    const isAdjusted = rows.some((row) => row.wallet_id === id && adjustments.has(row.category_id ?? ''));
+    return isAdjusted ? null : { given: balanceOn(said), older: 0, reconciled: true };
+  }
+  const given = said === undefined ? opening_balance : balanceOn(addDays(madeOn, -1));
+  return { given, older: exact(balanceOn(madeOn) - given) };
+}
 
 export type Reconciliation = {
   /** What becomes of the gap, once the slip has gone. */

@@ -5,7 +5,7 @@ import { sumOf } from '@/core/money-sums';
 import { dateIn } from '@/core/months';
 import { compareCode } from '@/core/sorting';
 
-import { billKey } from './payment-due';
+import { billKey } from './bill-words';
 import { isSpentBy, type Txn } from './records';
 
 type Ids = ReadonlySet<string>;

@@ -26,11 +26,12 @@ export function useSystemIds(): SystemIds {
 }
 
 export function useLoanIds(): LoanIds {
+  const { categories } = useHf();
   return {
-    lent: useSystemCatIds('lend'),
-    collected: useSystemCatIds('collect_debt'),
-    repaid: useSystemCatIds('debt_repay'),
-    borrowed: useSystemCatIds('borrow'),
+    lent: systemCatIds(categories, ['lend']),
+    collected: systemCatIds(categories, ['collect_debt']),
+    repaid: systemCatIds(categories, ['debt_repay']),
+    borrowed: systemCatIds(categories, ['borrow']),
   };
 }
 

@@ -1,15 +1,12 @@
 import { txn, wallet } from './jest-rows';
-import type { Txn } from './records';
 import {
   balanceAt,
   balanceChange,
   existedOn,
   heldOn,
-  knownSince,
   lentAndRepaid,
   otherInTotal,
   otherOutTotal,
-  ownSince,
   realizedRows,
   reportRows,
   scheduledByWallet,
@@ -143,30 +140,4 @@ test('small figures of the cards', () => {
   const lateEvening = new Date(2025, 2, 9, 23, 30).toISOString();
   expect([existedOn(lateEvening, '2025-03-09'), existedOn(lateEvening, '2025-03-08')]).toEqual([true, false]);
   expect([existedOn(undefined, '2000-01-01'), existedOn('soon', '2000-01-01')]).toEqual([true, true]);
-});
-
-test('the books begin with their oldest wallet, or with an imported entry from before', () => {
-  const wallets = [wallet('cash', { created_at: '2025-03-09T10:00:00Z' }), wallet('bank')];
-  const entries = [txn('2025-04-01', 1), txn('2025-01-05', 1, { wallet_id: 'of somebody else' })];
-  const since = (from: string, ...more: Txn[]) =>
-    knownSince(wallets.slice(0, 1), { from, rows: [...entries, ...more] });
-  expect(since('2023-01-01')).toBe('2025-03-09');
-  expect(since('2023-01-01', txn('2025-02-01', 1))).toBe('2025-02-01');
-  // Nobody has read yet what lies before.
-  expect(since('2025-01-01', txn('2025-01-03', 1))).toBe('2025-01-01');
-  expect(knownSince(wallets, { from: '2023-01-01', rows: entries })).toBe('');
-  // Nor has anybody where there is more than the app reads.
-  const cut = { from: '2023-01-01', rows: [txn('2025-02-05', 1), txn('2025-02-01', 1)], truncated: true };
-  expect(knownSince(wallets.slice(0, 1), cut)).toBe('2023-01-01');
-});
-
-test('an older wallet that a partner shares does not make somebody begin earlier, unless they spent from it', () => {
-  const own = wallet('cash', { created_at: '2025-03-09T10:00:00Z' });
-  const shared = wallet('shared', { owner_id: 'partner', created_at: '2024-01-01T10:00:00Z' });
-  const theirs = txn('2025-01-05', 1, { wallet_id: 'shared', owner_id: 'partner' });
-  const mine = txn('2025-02-05', 1, { wallet_id: 'shared' });
-  const from = '2023-01-01';
-  const since = [[theirs], [theirs, mine]].map((rows) => ownSince([shared, own], { from, rows }, 'me'));
-  expect(since).toEqual(['2025-03-09', '2025-02-05']);
-  expect(ownSince([shared], { from, rows: [theirs] }, 'me')).toBe('2024-01-01');
 });

@@ -1,11 +1,10 @@
-import { addDays, type DateSpan, isWithin } from '@/core/calendar';
+import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { addTo, sumOf } from '@/core/money-sums';
 import { roundedShares } from '@/core/shares';
 import { localISODate } from '@/core/today';
 
-import { isSpentBy, type Txn, type Wallet } from './records';
-import type { TxnWindow } from './txn-window';
+import type { Txn, Wallet } from './records';
 
 type Ids = ReadonlySet<string>;
 
@@ -227,46 +226,6 @@ export function heldOn(
 /** Whether a wallet was there on a day; one without a readable creation time always was. */
 export function existedOn(createdAt: string | null | undefined, date: string): boolean {
   return (dayOf(createdAt) ?? '') <= date;
-}
-
-/** Whoever has an entry this soon after the first day that was read has older ones, too. */
-const FIRST_DAYS = 31;
-
-type Read = Pick<TxnWindow, 'from' | 'rows'> & { truncated?: boolean };
-
-function earliest(
-  wallets: readonly Wallet[],
-  entries: readonly Txn[],
-  { from, rows, truncated }: Read,
-): string {
-  const readFrom = (truncated && rows.at(-1)?.occurred_on) || from;
-  let first = '9999';
-  const note = (date: string) => {
-    if (date < first) first = date;
-  };
-  for (const { created_at } of wallets) note(dayOf(created_at) ?? '');
-  for (const { occurred_on } of entries) note(occurred_on);
-  return first > from && first < addDays(readFrom, FIRST_DAYS) ? from : first;
-}
-
-/** The first day that these wallets tell of: that of the oldest one, or of an entry from before. */
-export function knownSince(wallets: readonly Wallet[], read: Read): string {
-  const ids = new Set(wallets.map(({ id }) => id));
-  const entries = read.rows.filter(({ wallet_id }) => ids.has(wallet_id));
-  return earliest(wallets, entries, read);
-}
-
-/**
- * The first day on which a person used the wallets in view. What others share there may be much older: it doesn't make up
- * for days on which this person's own spending was not recorded yet.
- */
-export function ownSince(scope: readonly Wallet[], read: Read, person: string): string {
-  const own = scope.filter(({ owner_id }) => owner_id === person);
-  if (own.length === 0) return knownSince(scope, read);
-  const [ids, ownIds] = [scope, own].map((wallets) => new Set(wallets.map(({ id }) => id)));
-  const theirs = (row: Txn) =>
-    ownIds?.has(row.wallet_id) || (ids?.has(row.wallet_id) && isSpentBy(person, row));
-  return earliest(own, read.rows.filter(theirs), read);
 }
 
 export function balanceChange(now: number, before: number): number | null {

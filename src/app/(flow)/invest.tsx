@@ -74,7 +74,7 @@ function OfPeriod({ tab, range, today }: OfPeriodProps) {
   const Tab = tab === 'invest' ? InvestTab : DebtTab;
   return (
     <EntriesGate entries={entries} skeleton={SKELETONS[tab]}>
-      <Tab rows={entries.rows} range={range} today={today} links={links} />
+      <Tab rows={entries.rows} range={range} links={links} />
     </EntriesGate>
   );
 }

@@ -7,8 +7,8 @@ import { dotted } from '@/core/dotted';
 import { sumOf } from '@/core/money-sums';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { billKey } from '@/spending/bill-words';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { billKey } from '@/spending/payment-due';
 import type { Txn } from '@/spending/records';
 import {
   addressKey,

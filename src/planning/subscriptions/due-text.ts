@@ -2,8 +2,8 @@ import { addDays, dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { nextOpenDue, PAID_AHEAD_DAYS, type Payment } from '@/spending/payment-due';
-import { usePayments } from '@/spending/payments';
+import { nextOpenDue, PAID_AHEAD_DAYS } from '@/spending/payment-due';
+import { type Payment, usePayments } from '@/spending/payments';
 import type { Subscription } from '@/spending/records';
 import { activeOn } from '@/spending/subscription-schedule';
 

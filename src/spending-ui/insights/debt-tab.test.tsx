@@ -18,7 +18,7 @@ it('gives a loan whose term has ended no further month', async () => {
   const car = debt('car', 90, { original_amount: 120, start_date: '2028-01-15', term_months: 24 });
   const range = rangeForPreset('c6', TODAY, 1);
   const screenOf = (...liveLiabilities: Liability[]) =>
-    openTestScreen(<DebtTab rows={[]} range={range} today={TODAY} />, { app: { liveLiabilities } });
+    openTestScreen(<DebtTab rows={[]} range={range} />, { app: { liveLiabilities } });
   await screenOf(home, car);
   expect(screen.getByText('Term ended')).toBeOnTheScreen();
   expect(screen.getByText('15 Jan 2029')).toBeOnTheScreen();
@@ -34,7 +34,7 @@ it('says that nothing was repaid only where no card could have been paid', async
   const said = 'No repayments or new borrowing logged in Spending for this range.';
   const car = debt('car', 90);
   const screenOf = (...liveLiabilities: Liability[]) =>
-    openTestScreen(<DebtTab rows={[]} range={rangeForPreset('c6', TODAY, 1)} today={TODAY} />, {
+    openTestScreen(<DebtTab rows={[]} range={rangeForPreset('c6', TODAY, 1)} />, {
       app: { liveLiabilities },
     });
   await screenOf(car);

@@ -31,10 +31,10 @@ import { HeroLegend, useHeroChartWidth } from '../flow-hero';
 import { type InsightItem, Insights } from '../insights-box';
 import { debtMoves } from './debt-moves';
 
-type DebtTabProps = { rows: readonly Txn[]; range: PeriodRange; today: string };
+type DebtTabProps = { rows: readonly Txn[]; range: PeriodRange };
 
 /** What the household owes, and what the person repaid, borrowed and lent. */
-export function DebtTab({ rows, range, today }: DebtTabProps) {
+export function DebtTab({ rows, range }: DebtTabProps) {
   const t = useText();
   const { money, liveLiabilities, session } = useApp();
   const me = session?.user.id ?? '';
@@ -69,7 +69,6 @@ export function DebtTab({ rows, range, today }: DebtTabProps) {
         <OwedHero
           open={open}
           range={range}
-          today={today}
           moves={moves}
           hasCard={hasCard}
           dates={buckets.map(({ end }) => end)}
@@ -108,20 +107,19 @@ function useLent(me: string): number {
 type OwedHeroProps = {
   open: readonly Liability[];
   range: PeriodRange;
-  today: string;
   moves: ReturnType<typeof debtMoves>;
   /** Cards are paid by transfers, which the moves don't hold. */
   hasCard: boolean;
   dates: readonly string[];
 };
 
-function OwedHero({ open, range, today, moves, hasCard, dates }: OwedHeroProps) {
+function OwedHero({ open, range, moves, hasCard, dates }: OwedHeroProps) {
   const t = useText();
   const formatDate = useDateFormat();
   const formatSpan = useSpanFormat();
   const { money } = useApp();
   const width = useHeroChartWidth();
-  const dues = upcomingDebtDues(open, today);
+  const dues = upcomingDebtDues(open, useToday());
   // One whose term has ended must not hide the payment that is due next.
   const next = dues.find(({ days }) => days >= 0) ?? dues[0];
   const nextDue = next && (next.days < 0 ? t('liabilityDetail.due') : formatDate(next.due));

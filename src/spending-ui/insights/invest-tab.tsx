@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import type { DateSpan } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
@@ -9,13 +8,12 @@ import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import type { AssetLinks } from '@/spending/asset-links';
-import { columnBuckets, monthsOver } from '@/spending/buckets';
+import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
 import { useOwnSince } from '@/spending/known-since';
-import { endedPart, type PeriodRange } from '@/spending/periods';
+import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
-import { useLoanIds, useSystemCatIds, useSystemIds } from '@/spending/system-categories';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { FitText } from '@/ui/fit-text';
@@ -27,7 +25,9 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { DayGroups } from '../day-groups';
 import { type InsightItem, Insights } from '../insights-box';
 import { useReportColumns } from '../reports/report-columns';
+import { useSplitAsked } from '../split-asked';
 import { type InvestFigures, investFigures } from './invest-figures';
+import { livesOnIncome, overspendingOf } from './overspending';
 
 type InvestTabProps = { rows: readonly Txn[]; range: PeriodRange; links: AssetLinks };
 
@@ -36,32 +36,19 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const t = useText();
   const formatSpan = useSpanFormat();
   const { money, moneyShort } = useApp();
-  const { scope, scopeIds, fundWalletIds, payday } = useHf();
+  const { scope, payday } = useHf();
   const width = useSplitChartWidth(4 * spacing.md + 2);
   const chart = columnBuckets(range, payday);
   const columns = useReportColumns(chart);
-  const asked = {
-    wallets: scopeIds,
-    fundWallets: fundWalletIds,
-    range,
-    loans: useLoanIds(),
-    withdrawn: useSystemCatIds('withdraw'),
-    assets: links.data,
-    ...useSystemIds(),
-  };
-  const figures = investFigures(rows, { ...asked, buckets: chart.buckets });
+  const asked = useSplitAsked(links.data);
+  const figures = investFigures(rows, { ...asked, range, buckets: chart.buckets });
   const { income, spend, records } = figures;
   const today = useToday();
   const since = useOwnSince(scope);
-  const splitOf = (span: DateSpan) => incomeSplit(rows, { ...asked, range: span });
-  const ended = endedPart(range, today, payday);
-  const isEarly = overspent(figures) && ended !== null && livesOnIncome(splitOf(ended));
-  // Of the running month, and of that in which the books began, a salary may be missing: they prove nothing.
-  const months = monthsOver(range, { today, payday, since }).filter(({ start }) => start >= since);
-  const [first, last] = [months[0], months.at(-1)];
-  const proof =
-    overspent(figures) && !isEarly && first && last ? splitOf({ start: first.start, end: last.end }) : null;
-  const insights = useInvestInsights(figures, proof !== null && overspent(proof));
+  const overspending = overspendingOf(figures, { range, payday, today, since }, (span) =>
+    incomeSplit(rows, { ...asked, range: span }),
+  );
+  const insights = useInvestInsights(figures, overspending === 'proven');
   return (
     <Split
       left={
@@ -99,7 +86,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
           ) : (
             <Text style={text.muted}>{t('flow.overview.noData')}</Text>
           )}
-          <Parts figures={figures} isEarly={isEarly} />
+          <Parts figures={figures} isEarly={overspending === 'early'} />
         </Card>
       }
       right={
@@ -111,11 +98,6 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
     />
   );
 }
-
-type Income = Pick<InvestFigures, 'income' | 'spend'>;
-
-const overspent = ({ income, spend }: Income) => income > 0 && spend > income;
-const livesOnIncome = ({ income, spend }: Income) => income > 0 && spend <= income;
 
 type PartsProps = {
   figures: InvestFigures;

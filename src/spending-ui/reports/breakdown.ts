@@ -9,6 +9,7 @@ import {
   cycleShare,
   type Known,
   monthsOver,
+  wholeOf,
 } from '@/spending/buckets';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
 import type { CategoryKind, Txn } from '@/spending/records';
@@ -89,8 +90,8 @@ export function averageOf(
   const { today, payday, since } = known;
   const shownIn = (range: DateSpan) => breakdownOf(rows, { ...asked, range, buckets: [] }).shown;
   const months = unit === 'cycle' ? monthsOver(asked.range, known) : [];
-  const [first, last] = [months[0], months.at(-1)];
-  const shown = first && last ? shownIn({ start: first.start, end: last.end }) : 0;
+  const whole = wholeOf(months);
+  const shown = whole ? shownIn(whole) : 0;
   if (shown > 0) {
     const ofMonthsOver = months.length < cycleBuckets(asked.range, payday).length;
     return { amount: exact(shown / months.length), ofMonthsOver };

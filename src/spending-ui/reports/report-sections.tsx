@@ -20,7 +20,7 @@ import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
 import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
-import { useLoanIds, useReportRows, useSystemCatIds, useSystemIds } from '@/spending/system-categories';
+import { useReportRows, useSystemIds } from '@/spending/system-categories';
 import { withoutInvestments } from '@/spending/totals';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
@@ -33,6 +33,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { useBeganNote, useEmptyNote } from '../began-note';
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
+import { useSplitAsked } from '../split-asked';
 
 type ReportSectionsProps = {
   rows: readonly Txn[];
@@ -125,10 +126,8 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
 
 function Totals({ rows, now, before, assets, comparable }: ReportSectionsProps & Comparable) {
   const t = useText();
-  const { scopeIds: wallets, fundWalletIds: fundWallets } = useHf();
-  const withdrawn = useSystemCatIds('withdraw');
-  const ids = { wallets, fundWallets, loans: useLoanIds(), withdrawn, assets, ...useSystemIds() };
-  const splitOf = (range: DateSpan) => incomeSplit(rows, { ...ids, range });
+  const asked = useSplitAsked(assets);
+  const splitOf = (range: DateSpan) => incomeSplit(rows, { ...asked, range });
   const [past, present] = [splitOf(before), splitOf(now)];
   const stacked = useStackedTotals();
   const lines = [

@@ -6,7 +6,6 @@ import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { calendarDayOf } from '@/core/dates';
 import { useErrorText } from '@/core/errors';
-import { exact } from '@/core/exact';
 import { useNumberLocale } from '@/core/language';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
@@ -14,7 +13,7 @@ import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { fetchFormerImports } from '@/spending/import-requests';
-import { type RebalancePreview, reconciliation, type WalletStart } from '@/spending/rebalance';
+import { type RebalancePreview, reconciliation, startOf, type WalletStart } from '@/spending/rebalance';
 import type { Wallet } from '@/spending/records';
 import { systemCatIds } from '@/spending/system-categories';
 import { ADJUSTMENT_KEYS, balanceAt } from '@/spending/totals';
@@ -50,7 +49,7 @@ const NOTE_MAX = 200;
 /** Later on, the balance that a wallet was given has long been reckoned with. */
 const NEW_FOR_DAYS = 90;
 
-/** Null once a wallet is no longer new, or an adjustment has made up for what was wrong at its start. */
+/** Null also once a wallet is no longer new. */
 function useStart(wallet: Wallet, adjustments: ReadonlySet<string>): WalletStart | null {
   const today = useToday();
   const madeOn = calendarDayOf(wallet.created_at) ?? '';
@@ -59,15 +58,7 @@ function useStart(wallet: Wallet, adjustments: ReadonlySet<string>): WalletStart
   const former = useRead(isNew ? 'former imports' : null, fetchFormerImports);
   if (!isNew || since.loading || since.incomplete || since.truncated || !former.data) return null;
   const said = former.data.said.get(wallet.id);
-  const balanceOn = (day: string) => balanceAt(wallet.balance, since.rows, new Set([wallet.id]), day, today);
-  if (said !== undefined && said >= madeOn) {
-    const isAdjusted = since.rows.some(
-      (row) => row.wallet_id === wallet.id && adjustments.has(row.category_id ?? ''),
-    );
-    return isAdjusted ? null : { given: balanceOn(said), older: 0, reconciled: true };
-  }
-  const given = said === undefined ? wallet.opening_balance : balanceOn(addDays(madeOn, -1));
-  return { given, older: exact(balanceOn(madeOn) - given) };
+  return startOf(wallet, madeOn, { said, rows: since.rows, adjustments, today });
 }
 
 /** What the ledger has of a wallet at the end of a day. */

@@ -1,0 +1,51 @@
+import { type DateSpan, isWithin } from '@/core/calendar';
+
+import { overspendingOf } from './overspending';
+
+type Day = [date: string, income: number, spend: number];
+
+const salaries = (...dates: string[]) => dates.map((date): Day => [date, 30, 0]);
+const [thrifty, lavish]: [Day, Day] = [
+  ['2025-02-20', 0, 28],
+  ['2025-02-20', 0, 31],
+];
+const rent: Day = ['2025-03-01', 0, 10];
+
+// A household paid 30 at the end of a month, seen on 8 March.
+test.each<[string, 'early' | 'proven' | null, Day[], Partial<DateSpan & { since: string; payday: number }>]>([
+  ['nothing of who lives on the income', null, [...salaries('2025-02-28', '2025-03-07'), thrifty, rent], {}],
+  ['nothing without an income', null, [thrifty, rent], {}],
+  ['that it is early while the salary is to come', 'early', [...salaries('2025-02-28'), thrifty, rent], {}],
+  ['what the month that is over shows', 'proven', [...salaries('2025-02-28'), lavish, rent], {}],
+  ['the same of a period long over', 'proven', [...salaries('2025-02-28'), lavish], { end: '2025-02-28' }],
+  [
+    'nothing where only the running month had an income',
+    null,
+    [...salaries('2025-03-07'), thrifty, rent],
+    {},
+  ],
+  ['nothing by a part of a month', null, [...salaries('2025-02-28'), lavish], { start: '2025-02-10' }],
+  [
+    'nothing by the month of the first entry',
+    null,
+    [...salaries('2025-02-28'), lavish],
+    { since: '2025-02-03' },
+  ],
+  [
+    'what a month from payday to payday shows',
+    'proven',
+    [...salaries('2025-01-25'), lavish, rent],
+    { start: '2025-01-25', end: '2025-03-24', payday: 25 },
+  ],
+])(
+  'says %s',
+  (_, said, days, { start = '2025-02-01', end = '2025-03-31', since = '2025-01-05', payday = 1 }) => {
+    const splitOf = (span: DateSpan) => {
+      const within = days.filter(([date]) => isWithin(span, date));
+      const sum = (of: 1 | 2) => within.reduce((total, day) => total + day[of], 0);
+      return { income: sum(1), spend: sum(2) };
+    };
+    const range = { start, end };
+    expect(overspendingOf(splitOf(range), { range, today: '2025-03-08', since, payday }, splitOf)).toBe(said);
+  },
+);
