@@ -104,6 +104,24 @@ it.each<[string, Partial<Goal>, number, string[], (keyof typeof NOTES)[]]>([
   expect(said.map(([name]) => name)).toEqual(notes);
 });
 
+it.each([
+  ['within a year', '2027-12-24', 0],
+  ['later', '2028-01-01', 2],
+])('asks to raise the monthly amount with prices only when the goal is due %s', async (_due, date, times) => {
+  const record = goal('trip', {
+    target_amount: 1000,
+    target_date: date,
+    target_in_today_money: true,
+    monthly_contribution: 100,
+  });
+  await openTestScreen(<GoalDetail />, {
+    app: { ...household, goals: [record], goalAllocations: [] },
+    params: { id: 'trip' },
+  });
+  expect(screen.getByText(/^(Keeping|Saving) 100\s₫ a month, .*you reach 1,000\s₫ by/)).toBeOnTheScreen();
+  expect(screen.queryAllByText(/each year as prices rise/)).toHaveLength(times);
+});
+
 it('adds up only goals whose target is known', async () => {
   const fund = { ...goal('reserve', { type: 'EmergencyFund', ef_target_months: 6 }), name: 'Reserve' };
   const shares = ['reserve', 'trip'].map((id) => ({

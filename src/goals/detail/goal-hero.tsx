@@ -19,8 +19,8 @@ import { titleFace } from '@/ui/title-face';
 
 import { GoalArt } from '../goal-art';
 import { goalNameOf, goalOwnerOf } from '../goal-name';
-import { type GoalRow, needsExpense, risesWithPrices, type ShownStatus } from '../goal-progress';
-import { isOverdue, isRetiredAlready, monthsOverdue, savingsLastUntil } from './goal-outlook';
+import { type GoalRow, needsExpense, type ShownStatus } from '../goal-progress';
+import { isOverdue, isRetiredAlready, monthlyRises, monthsOverdue, savingsLastUntil } from './goal-outlook';
 
 /** Of a name that is large already: beyond it, one long word would be torn. */
 const NAME_MAX_SCALE = 2;
@@ -131,7 +131,7 @@ function useHeadline(row: GoalRow): string | null {
   if (goal.monthly_contribution <= 0 && result.goalValue <= 0) return t('goals.headlineNoPlan');
   if (result.status === 'onTrack') {
     const amounts = { amount: money(goal.monthly_contribution), target: money(target) };
-    const rising = risesWithPrices(goal) && goal.monthly_contribution > 0;
+    const rising = monthlyRises(row) && goal.monthly_contribution > 0;
     return t(rising ? 'goals.headlineOnTrackRising' : 'goals.headlineOnTrack', { ...amounts, date });
   }
   const gap = money(Math.max(0, target - result.projectedValue));

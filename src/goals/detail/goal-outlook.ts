@@ -4,7 +4,7 @@ import { today } from '@/core/today';
 import type { Translate } from '@/i18n/text';
 
 import { retirementAgeNow, retirementSimAges } from '../goal-dates';
-import type { GoalRow } from '../goal-progress';
+import { type GoalRow, risesWithPrices } from '../goal-progress';
 import { DEFAULT_INFLATION, drawdownLastsUntil } from '../retirement';
 import { lifeExpectancyAt, MAX_AGE, type RetirementSimInput } from '../simulation';
 
@@ -31,6 +31,11 @@ export function mayBeSpent(row: GoalRow, now: string = today()): boolean {
   const { goal, plan, result } = row;
   if (goal.type !== 'SaveUp' || result.status !== 'behind') return false;
   return isOverdue(row, now) || (plan.funding.length > 0 && plan.monthsToTarget <= MONTHS_PAID_AHEAD);
+}
+
+/** A monthly amount follows prices from its second year on. */
+export function monthlyRises({ goal, plan }: GoalRow): boolean {
+  return risesWithPrices(goal) && plan.monthsToTarget > 12;
 }
 
 /** Longer times are told in years. */

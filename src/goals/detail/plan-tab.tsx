@@ -26,6 +26,7 @@ import {
   isOverdue,
   isRetiredAlready,
   mayBeSpent,
+  monthlyRises,
   savingsLastUntil,
   SHOWN_IN_MONTHS,
 } from './goal-outlook';
@@ -209,7 +210,7 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
       {saving && monthsToReach === null && <Note warning>{t('goals.reachNever')}</Note>}
       {overdue && <Note warning>{t('goals.overduePlan')}</Note>}
       {mayBeSpent(row) && <Note>{t('goals.alreadySpent')}</Note>}
-      {open && risesWithPrices(goal) && <Note>{t('goals.risingNote')}</Note>}
+      {open && monthlyRises(row) && <Note>{t('goals.risingNote')}</Note>}
     </GoalSection>
   );
 }
