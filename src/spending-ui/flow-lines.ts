@@ -1,5 +1,6 @@
 import { type DateSpan, isWithin, rangeDays } from '@/core/calendar';
 import { bucketsFor, cumulative, flowSeries } from '@/spending/buckets';
+import { monthStartIn } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 
 type Ids = ReadonlySet<string>;
@@ -15,7 +16,7 @@ export function flowLines(
   report: readonly Txn[],
   living: readonly Txn[],
 ): FlowLines {
-  const { unit, buckets } = bucketsFor(range, payday);
+  const { unit, buckets } = bucketsFor(range, monthStartIn(range, payday));
   const daily = unit === 'day';
   const points = (sums: number[]) => (daily ? cumulative(sums) : sums);
   return {

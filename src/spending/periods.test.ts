@@ -1,6 +1,13 @@
 import { bucketsFor, columnBuckets, cumulative, cycleShare, flowSeries } from './buckets';
 import { txn } from './jest-rows';
-import { alignedCompare, customRange, presentRange, previousRange, rangeForPreset } from './periods';
+import {
+  alignedCompare,
+  customRange,
+  monthStartIn,
+  presentRange,
+  previousRange,
+  rangeForPreset,
+} from './periods';
 
 test.each([
   ['cur', '2025-01-15', '2025-02-14', '2024-12-15', '2025-01-14'],
@@ -67,6 +74,14 @@ test.each([
   ['2025-02-01', '2025-02-27', 1, '2025-01-05'],
 ])('%s to %s with payday %i, picked by hand, follows what began on %s', (start, end, payday, before) => {
   expect(previousRange(customRange(start, end), payday).start).toBe(before);
+});
+
+test.each([
+  ['a calendar year', '2026-01-01', '2026-12-31', 1],
+  ['a year of pay cycles', '2026-01-25', '2027-01-24', 25],
+  ['other dates', '2026-01-01', '2026-12-30', 25],
+])('with payday 25, the months of %s picked by hand begin where they do', (_, start, end, day) => {
+  expect(monthStartIn({ start, end }, 25)).toBe(day);
 });
 
 test('charts have days or weeks up to 62 days, then pay cycles cut to the range', () => {

@@ -52,6 +52,14 @@ function wholeMonthsIn({ start, end }: DateSpan, payday: number): Months | null 
   return null;
 }
 
+/**
+ * The day on which the months of a range begin, for charts and averages: the payday, but the first of a calendar year or of
+ * other calendar months that were picked by hand.
+ */
+export function monthStartIn(range: DateSpan, payday: number): number {
+  return wholeMonthsIn(range, payday)?.payday ?? payday;
+}
+
 /** The period just before: as many months, or as many days for other dates picked by hand. */
 export function previousRange(range: DateSpan, payday: number): DateSpan {
   const months = wholeMonthsIn(range, payday);

@@ -58,7 +58,7 @@ function Budgets({ rows, incomplete, cycle, cycles, onCycle, today, budgets, onA
   const t = useText();
   const labels = useBudgetLabel();
   const { pickedWallet, walletById } = useHf();
-  const books = useBudgetBooks(rows, budgets, today);
+  const books = useBudgetBooks(rows, budgets, today, cycle);
   const nameOf = (wallet: string) => walletById.get(wallet)?.name ?? '';
   const groups = budgetGroups(budgets, pickedWallet, nameOf, books.parentOf).map((group) => ({
     ...group,

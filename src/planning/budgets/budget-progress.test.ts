@@ -143,6 +143,8 @@ test('the history tells how often and by how much a limit was passed', () => {
     worst: 600,
     average: 2350, // May is still running.
   });
+  const lastDay = { ...books([of], rows), today: may.end };
+  expect(budgetHistory(of, [march, april, may], lastDay, '2025-03-05').average).toBeCloseTo(6700 / 3, 2);
   // Whoever has no wallet of their own spends from others'.
   expect(budgetHistory(of, [before, march, april, may], books([of], rows), '9999').average).toBe(2350);
   expect(budgetHistory(of, [may], books([of], rows), '2025-05-05').average).toBe(2000);

@@ -22,6 +22,7 @@ export type BudgetBooks = BudgetContext & {
   /** The entries as reports count them. */
   rows: readonly Txn[];
   today: string;
+  /** On which the months of the shown range begin. */
   payday: number;
   /** Of the currency. */
   decimals: number;
@@ -156,7 +157,7 @@ export function budgetHistory(
   const cycles = progress.map(({ column, now }) => ({ ...column, spent: now?.spent ?? 0 }));
   const begun = cycles.slice(cycles.findIndex(({ end, spent }) => end >= since || spent > 0));
   const ended = begun.filter(
-    ({ start, end }) => end < books.today && !isWithin({ start: addDays(start, 7), end }, since),
+    ({ start, end }) => end <= books.today && !isWithin({ start: addDays(start, 7), end }, since),
   );
   const counted = ended.length > 0 ? ended : begun;
   return {

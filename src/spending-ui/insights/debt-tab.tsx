@@ -18,7 +18,7 @@ import { columnBuckets, cumulative } from '@/spending/buckets';
 import { cardSummary } from '@/spending/cards';
 import { fetchCategoryTotals } from '@/spending/category-requests';
 import { useHf } from '@/spending/hf-provider';
-import type { PeriodRange } from '@/spending/periods';
+import { monthStartIn, type PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useSystemCatIds } from '@/spending/system-categories';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
@@ -41,7 +41,7 @@ export function DebtTab({ rows, range }: DebtTabProps) {
   const repayIds = useSystemCatIds('debt_repay');
   const borrowIds = useSystemCatIds('borrow');
   const { payday } = useHf();
-  const { buckets } = columnBuckets(range, payday);
+  const { buckets } = columnBuckets(range, monthStartIn(range, payday));
   const moves = debtMoves(rows, { me, repayIds, borrowIds, buckets });
   const lent = useLent(me);
   const open = liveLiabilities.filter(isOwed).sort((a, b) => b.current_balance - a.current_balance);

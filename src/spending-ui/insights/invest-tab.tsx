@@ -12,7 +12,7 @@ import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
 import { useOwnSince } from '@/spending/known-since';
-import type { PeriodRange } from '@/spending/periods';
+import { monthStartIn, type PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
@@ -38,7 +38,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const { money, moneyShort } = useApp();
   const { scope, payday } = useHf();
   const width = useSplitChartWidth(4 * spacing.md + 2);
-  const chart = columnBuckets(range, payday);
+  const chart = columnBuckets(range, monthStartIn(range, payday));
   const columns = useReportColumns(chart);
   const asked = useSplitAsked(links.data);
   const figures = investFigures(rows, { ...asked, range, buckets: chart.buckets });

@@ -2,7 +2,7 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
-import type { PeriodRange } from '@/spending/periods';
+import { monthStartIn, type PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { EmptyState } from '@/ui/empty-state';
@@ -22,7 +22,7 @@ export function TransferBreakdown({ rows, range, note }: TransferBreakdownProps)
   const width = useBreakdownChartWidth();
   const { money, moneyShort } = useApp();
   const { scopeIds, payday } = useHf();
-  const chart = columnBuckets(range, payday);
+  const chart = columnBuckets(range, monthStartIn(range, payday));
   const columns = useReportColumns(chart);
   const moved = transfersOf(rows, scopeIds, range, chart.buckets);
   const labels = { in: t('flow.breakdown.transferIn'), out: t('flow.breakdown.transferOut') };

@@ -84,11 +84,11 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const window = usePeriodTxns(range.start, range.end);
   // Without the payday or some of the entries, the figures say nothing.
   const problem = error ?? window.error;
-  const books = useBudgetBooks(window.rows, budgets, today);
+  const books = useBudgetBooks(window.rows, budgets, today, range);
   const wallet = walletById.get(budget.wallet_id ?? '');
   // Over all wallets only the person's own expenses count, and what others share may be much older.
   const since = useKnownSince(wallet ? [wallet] : [...myWallets, ...archivedWallets]);
-  const history = budgetHistory(budget, cycleBuckets(range, payday), books, since);
+  const history = budgetHistory(budget, cycleBuckets(range, books.payday), books, since);
   const counted = books.rows.filter((row) => budgetIncludes(budget, row, books));
   const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} onDeleting={onDeleting} />;
   return (
