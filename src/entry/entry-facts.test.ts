@@ -1,7 +1,7 @@
-import { asset, debt } from '@/core/jest-rows';
+import { asset } from '@/core/jest-rows';
 
 import { allowedChanges, canSave, factsOf, rowsOf } from './entry-facts';
-import { type Books, type EntryForm, type StoredEntry, storedForm } from './entry-form';
+import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
 import { books, lunch, stored } from './jest-books';
 
 /** The rows between the wallet and the date, which are always there. */
@@ -165,23 +165,6 @@ test('what somebody said a card owes has its purchases and payments of the days 
     hints(closed),
     hints(closed, undefined, 0),
   ]).toEqual(['stays', 'changes', 'stays', 'stays', 'may have it', 'may have it', 'stays', 'refused']);
-});
-
-test('a new payment may be more than its linked card owes by what is recorded', () => {
-  const owed = (form: Partial<EntryForm>, ledger: Partial<Books> = {}, entry: StoredEntry | null = null) =>
-    factsOf({ ...lunch, kind: 'transfer', toWalletId: 'card', ...form }, { ...books, ...ledger }, entry)
-      .overpaidCard;
-  const liabilities = [debt('card debt', 850, { category: 'CreditCard' })];
-  expect([
-    owed({ amount: '900.01' }),
-    owed({ amount: '900' }),
-    owed({ amount: '930', toWalletId: 'bank' }),
-    owed({ amount: '930', kind: 'income', walletId: 'card' }),
-    owed({ amount: '930' }, {}, stored({ kind: 'transfer', to_wallet_id: 'card' })),
-    // It may be stored already, or something is scheduled.
-    owed({ amount: '930' }, { unanswered: true }),
-    owed({ amount: '930' }, { liabilities }),
-  ]).toEqual([900, null, null, null, null, null, null]);
 });
 
 test('a purchase from before its card was linked changes nothing of the debt, which has it, nor of closed books', () => {

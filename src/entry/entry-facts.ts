@@ -1,4 +1,3 @@
-import { exact } from '@/core/exact';
 import type { Asset, Liability } from '@/core/records';
 import { interestValid, type Overpaid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
@@ -65,8 +64,6 @@ export type EntryFacts = {
   cardDebt: Liability | null;
   /** The card's debt was said with the entry in it, and stays whatever becomes of that. */
   heldByCard: boolean;
-  /** What the linked card owes, if a new payment is more than that: something on it was not recorded. Else null. */
-  overpaidCard: number | null;
   /**
    * The debt may contain a new repayment or purchase already: its balance was said since, or a repayment of the same day is
    * there, perhaps by somebody who recorded it in the wealth ledger.
@@ -174,14 +171,6 @@ function assetFacts({ form, books, systemKey, ownWallet, closed, mayContain }: B
   };
 }
 
-/** What is scheduled on the card is left to the server. */
-function isCardOverpaid(card: Liability, { form, books, stored, amount }: Basis): boolean {
-  const wallet = books.walletById.get((form.kind === 'transfer' && form.toWalletId) || '');
-  const isAllOwedToday =
-    wallet?.liability_id === card.id && exact(wallet.balance + card.current_balance) === 0;
-  return isAllOwedToday && !stored && !books.unanswered && amount > card.current_balance;
-}
-
 /** Whether the entry is from before its card was linked, whose debt has contained it from the first. */
 function isOlderThanLink(card: Liability, { books, stored }: Basis): boolean {
   if (!stored || stored.txn.debt_payment_id) return false;
@@ -197,8 +186,6 @@ function cardFacts(basis: Basis) {
   return {
     cardDebt,
     heldByCard,
-    overpaidCard:
-      cardDebt && !heldByCard && isCardOverpaid(cardDebt, basis) ? cardDebt.current_balance : null,
     debtToldSince: cardDebt !== null && !heldByCard && mayContain(cardDebt),
     closedDebt: closed && route.kind === 'card' && (!heldByCard || Boolean(stored?.txn.debt_payment_id)),
   };

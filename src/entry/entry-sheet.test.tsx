@@ -7,7 +7,7 @@ import { asset, debt } from '@/core/jest-rows';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Snapshot } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
-import { fixToday } from '@/core/today';
+import { fixToday, today } from '@/core/today';
 import * as debtRequests from '@/debts/debt-requests';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
@@ -265,31 +265,51 @@ test('a sentence that says it all, and still cannot be saved at once, leads to t
   expect(screen.getByRole('button', { name: 'Save now' })).toBeDisabled();
 });
 
-test.each([
-  ['', 530_000],
-  // The balance said today has what happened before.
-  [' yesterday', 0],
-])('a bill that is more than its linked card owes is saved once somebody agrees%s', async (when, owed) => {
-  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded()).mockClear();
+/** A sheet that says a bill of 530,000 is paid, while 500,000 are owed by what is recorded; the server refuses it. */
+async function openOverpaid(when: string, stored = 500_000) {
+  const tooMuch = { message: 'Too much', code: 'P0001', hint: 'hf_card_positive' };
+  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(failed(tooMuch)).mockClear();
   const correct = jest.spyOn(debtRequests, 'updateLiability').mockResolvedValue(succeeded()).mockClear();
+  const bought = txn(today(), 20_000, { wallet_id: 'Visa', happened: true });
+  const read = { from: today(), to: today(), readFrom: today(), truncated: false, error: null };
   const visa = { kind: 'credit_card', liability_id: 'Visa debt', balance: -500_000, owner_id: '' } as const;
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
-    app: { liabilities: [debt('Visa debt', 500_000, { category: 'CreditCard' })] },
-    ledger: { wallets: [wallet('Bank'), wallet('Visa', visa)] },
+    app: { liabilities: [debt('Visa debt', stored, { category: 'CreditCard' })] },
+    ledger: { wallets: [wallet('Bank'), wallet('Visa', visa)], txnWindow: { ...read, rows: [bought] } },
   });
   const sentence = screen.getByLabelText('Type or say one sentence');
   await fireEvent.changeText(sentence, `Transfer 530k from Bank to Visa${when}`);
+  return { save, correct };
+}
+
+test.each([
+  ['', [530_000]],
+  // The balance said last has what happened before today, and what was bought since.
+  [' yesterday', [530_000, 20_000]],
+])('a bill that is more than its linked card owes is saved once somebody agrees%s', async (when, owed) => {
+  const { save, correct } = await openOverpaid(when);
   await fireEvent.press(screen.getByText('Save now'));
   await fireEvent.press(screen.getByText(t('common.cancel')));
-  expect(save).not.toHaveBeenCalled();
   expect(correct).not.toHaveBeenCalled();
 
+  // Without an answer it may be stored, and the balance right: nothing is asked.
+  save.mockResolvedValueOnce(failed({ message: 'Offline' }));
   await fireEvent.press(screen.getByText('Save now'));
+  await fireEvent.press(screen.getByText('Save now'));
+  save.mockResolvedValueOnce(succeeded());
   await fireEvent.press(screen.getByText(t('flow.debtLink.overpaidYes')));
-  expect(correct.mock.calls).toEqual([
-    [expect.objectContaining({ id: 'Visa debt' }), { current_balance: owed }],
-  ]);
-  expect(save.mock.calls).toEqual([[expect.objectContaining({ toWalletId: 'Visa', amount: 530_000 })]]);
+  expect(correct.mock.calls).toEqual(
+    owed.map((current_balance) => [expect.objectContaining({ id: 'Visa debt' }), { current_balance }]),
+  );
+  expect(save).toHaveBeenCalledTimes(4);
+  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ toWalletId: 'Visa', amount: 530_000 }));
+});
+
+test('the balance of a card with a scheduled payment is not corrected', async () => {
+  await openOverpaid('', 300_000);
+  await fireEvent.press(screen.getByText('Save now'));
+  expect(screen.getByText(t('errors.db.cardPositive'))).toBeVisible();
+  expect(screen.queryByText(t('flow.debtLink.overpaidYes'))).toBeNull();
 });
 
 test('an asset made with an entry is of the type that the entry names', async () => {

@@ -4,12 +4,15 @@ import { AppState } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
-import { succeeded } from '@/core/outcome';
+import { exact } from '@/core/exact';
+import type { Outcome } from '@/core/outcome';
 import { randomId } from '@/core/random-id';
+import type { Liability } from '@/core/records';
 import { updateLiability } from '@/debts/debt-requests';
 import { useText } from '@/i18n/text';
+import { balanceAt } from '@/spending/totals';
 import type { InvestChoice } from '@/spending/txn-links';
-import { saveTransaction } from '@/spending/txn-requests';
+import { saveTransaction, type TxnInput } from '@/spending/txn-requests';
 import { useTxnRemoval } from '@/spending-ui/txn-removal';
 import { useConfirm } from '@/ui/confirm';
 import { useStillOpen } from '@/ui/still-open';
@@ -63,13 +66,34 @@ export function useEntryWrites(
     return invest.mode === 'existing' && books.assets.find(({ id }) => id === invest.assetId)?.name;
   }
 
-  /** Whoever pays a card's bill knows what the bank wants, not which purchase they forgot to record. */
-  const confirmOverpaid = (name: string, owed: number, paid: number) =>
-    confirm({
+  /**
+   * Whoever pays a card's bill knows what the bank wants, not which purchase they forgot to record. Only a refusal tells that
+   * the payment is not stored yet. What is scheduled on the card is left to the server.
+   */
+  async function saveNew(entry: TxnInput, card: Liability | null): Promise<Outcome> {
+    const outcome = await saveTransaction(entry);
+    const { amount, occurredOn, toWalletId } = entry;
+    const wallet = books.walletById.get(toWalletId ?? '');
+    if (outcome.error?.hint !== 'hf_card_positive' || !card || !wallet) return outcome;
+    if (exact(wallet.balance + card.current_balance) !== 0) return outcome;
+    const agreed = await confirm({
       title: t('flow.debtLink.overpaidTitle'),
-      message: t('flow.debtLink.overpaidMsg', { name, owed: money(owed), paid: money(paid) }),
+      message: t('flow.debtLink.overpaidMsg', {
+        name: card.name,
+        owed: money(card.current_balance),
+        paid: money(amount),
+      }),
       confirmLabel: t('flow.debtLink.overpaidYes'),
     });
+    if (!agreed) return outcome;
+    const since = balanceAt(0, books.txnWindow?.rows ?? [], new Set([wallet.id]), occurredOn, books.today);
+    // A balance said today has an earlier payment in it already, but it is only said when it changes.
+    for (const current_balance of [amount, ...(occurredOn < books.today ? [Math.max(0, since)] : [])]) {
+      const corrected = await updateLiability(card, { current_balance });
+      if (corrected.error) return corrected;
+    }
+    return saveTransaction(entry);
+  }
 
   /** The form must hold all that `canSave` asks for. */
   async function save(form: EntryForm) {
@@ -85,22 +109,13 @@ export function useEntryWrites(
     // "1 May", said in March, is that of last year, and "1 Feb", said in January, lies ahead.
     const isUsual = form.date <= books.today && form.date.slice(0, 4) === books.today.slice(0, 4);
     const kept = keptEntries();
-    const { cardDebt, overpaidCard } = known;
-    const corrects = cardDebt !== null && overpaidCard !== null;
-    if (corrects && !(await confirmOverpaid(cardDebt.name, overpaidCard, known.amount))) return;
-    /** What is dated earlier is in a balance that is said today. */
-    const correctCard = async () =>
-      corrects
-        ? updateLiability(cardDebt, { current_balance: input.occurredOn < books.today ? 0 : input.amount })
-        : succeeded();
     async function send() {
       if (stored) return saveTransaction(input);
       const entry = { name, form, currency: books.currency };
       const key = randomId();
       noteUnanswered(books.me, entry, key);
       sending.current = true;
-      const corrected = await correctCard();
-      const outcome = corrected.error ? corrected : await saveTransaction({ ...input, formName: name, key });
+      const outcome = await saveNew({ ...input, formName: name, key }, known.cardDebt);
       sending.current = false;
       if (!outcome.error) forgetUnanswered(name);
       else if (!stillOpen()) kept.add(entry);
