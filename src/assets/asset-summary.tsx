@@ -25,7 +25,7 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { seemsMistyped } from './asset-figures';
 import { fetchRealizedPnl } from './asset-requests';
-import { averageAnnualReturn, investedSince } from './average-return';
+import { averageAnnualReturn, investedSince, isStartKnown } from './average-return';
 import { fetchCashflows } from './cashflow-requests';
 import { useHoldingDuration } from './holding-text';
 
@@ -71,13 +71,8 @@ export function AssetHead({ asset, onCorrect }: AssetHeadProps) {
 }
 
 /** What the asset gained or lost a year, by the time that its money has been in it. */
-function AverageLine({
-  asset: { id, principal, start_date: start },
-  pct,
-}: {
-  asset: Asset;
-  pct: number | null;
-}) {
+function AverageLine({ asset, pct }: { asset: Asset; pct: number | null }) {
+  const { id, principal, start_date: start } = asset;
   const t = useText();
   const { signedPct, num } = useNumberFormat();
   const today = useToday();
@@ -89,7 +84,8 @@ function AverageLine({
   );
   const since = start && paidIn ? investedSince(start, principal, paidIn.rows) : start;
   const average = held && averageAnnualReturn(pct, since, today);
-  if (!average || (!paidIn && !waiting)) return null;
+  const known = paidIn ? isStartKnown(asset, paidIn.rows) : waiting;
+  if (!average || !known) return null;
   return (
     <Text style={[text.fine, styles.centred]}>
       {waiting

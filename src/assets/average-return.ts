@@ -1,6 +1,8 @@
 import { addDays, dayNum } from '@/core/calendar';
-import { isCalendarDate } from '@/core/dates';
-import type { Cashflow } from '@/core/records';
+import { calendarDayOf, isCalendarDate } from '@/core/dates';
+import { sumOf } from '@/core/money-sums';
+import type { Asset, Cashflow } from '@/core/records';
+import { ACCOUNTS } from '@/ledger/value-rules';
 
 /** A shorter holding says little about a whole year. */
 const MIN_YEARS_FOR_AVERAGE = 1;
@@ -39,4 +41,20 @@ export function investedSince(start: string, principal: number, newestFirst: rea
     cost = Math.max(0, cost + change);
   }
   return late > 0 ? addDays(start, Math.round(late / Math.max(cost, principal))) : start;
+}
+
+/** Corrections and converted entries may be off by so much. */
+const ABOUT = 1 / 100;
+
+/**
+ * Whether the holding began on its start date: not if that is the day of its recording and it had cost something else than was
+ * recorded, since then it was there before.
+ */
+export function isStartKnown(
+  { category, principal, start_date, created_at }: Asset,
+  entries: readonly Pick<Cashflow, 'cost_basis_delta'>[],
+): boolean {
+  if (start_date !== calendarDayOf(created_at) || ACCOUNTS.includes(category)) return true;
+  const paidIn = sumOf(entries, ({ cost_basis_delta }) => cost_basis_delta ?? 0);
+  return Math.abs(principal - paidIn) <= principal * ABOUT;
 }

@@ -1,7 +1,8 @@
 import { holdingDuration } from '@/core/dates';
+import { asset } from '@/core/jest-rows';
 import { t } from '@/i18n/text';
 
-import { averageAnnualReturn, investedSince } from './average-return';
+import { averageAnnualReturn, investedSince, isStartKnown } from './average-return';
 import { holdingText } from './holding-text';
 
 test.each([
@@ -65,6 +66,20 @@ test.each([
     is_opening,
   }));
   expect(investedSince('2022-01-01', principal, rows.reverse())).toBe(since);
+});
+
+test.each([
+  ['recorded with the day’s own date, its cost said later', 100, '2022-01-03', false],
+  ['its true date given, too', 100, '2015-06-01', true],
+  ['bought on that day', 180, '2022-01-03', true],
+])('gold %s: the start is known', (_case, principal, start_date, known) => {
+  const gold = asset('gold', 200, {
+    category: 'Gold',
+    principal,
+    start_date,
+    created_at: '2022-01-03T12:00:00+00:00',
+  });
+  expect(isStartKnown(gold, [{ cost_basis_delta: 180 }])).toBe(known);
 });
 
 test.each([

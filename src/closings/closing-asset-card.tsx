@@ -34,7 +34,7 @@ type ClosingAssetCardProps = {
   principal: number | null;
   /** Today's value as typed; absent where the records decide. */
   typed?: TypedValue;
-  /** Of an account with a new balance: whether money was put in or taken out, or else it is interest. */
+  /** Where a new value may come from money that was put in or taken out: whether it does. */
   moved?: boolean;
   onMoved: (assetId: string, moved: boolean) => void;
   /**
@@ -92,7 +92,12 @@ export function ClosingAssetCard({
         />
       )}
       {moved !== undefined && (
-        <DifferenceChoice moved={moved} onChoose={(next) => onMoved(asset.id, next)} among={asset.name} />
+        <DifferenceChoice
+          asset={asset}
+          moved={moved}
+          onChoose={(next) => onMoved(asset.id, next)}
+          among={asset.name}
+        />
       )}
       {past?.correction && (
         <ValueField label={past.label} mark={mark} typed={past.correction} among={asset.name} />

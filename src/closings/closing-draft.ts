@@ -91,7 +91,7 @@ export function useClosingDraft(closeDate: string) {
     assets: active,
     values,
     setText,
-    /** Of each account, whether its balance differs by money that was put in or taken out, or else by interest. */
+    /** Of each asset of which that is a question, whether its value differs by money that was put in or taken out. */
     moved,
     setMoved: (id: string, isMoved: boolean) => setChosen((held) => ({ ...held, [id]: isMoved })),
     /** Today's values that somebody has said, as they are stored. */

@@ -2,7 +2,7 @@ import { exact } from '@/core/exact';
 import type { PendingAdjustments } from '@/core/pending';
 import type { Asset } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
-import { isAccount, seemsMoved } from '@/ledger/value-rules';
+import { mayBeMoved, seemsMoved } from '@/ledger/value-rules';
 
 import { storedValueFromToday } from './closing-rules';
 
@@ -74,8 +74,8 @@ export function withTypedValues(
 }
 
 /**
- * Of each account, whether its balance differs by money that was put in or taken out, or else by interest: as somebody chose, or
- * as it seems.
+ * Of each asset whose typed value may differ by money that was put in or taken out, whether it does, or else gained or lost: as
+ * somebody chose, or as it seems.
  */
 export function movedOf(
   values: ClosingValues,
@@ -84,11 +84,12 @@ export function movedOf(
   baseCurrency: string,
   today: string,
 ): ReadonlyMap<string, boolean> {
-  const accounts = liveAssets.filter((asset) => isAccount(asset, baseCurrency));
   return new Map(
-    accounts.map((asset) => {
-      const value = moneyInputToNumber(values?.current[asset.id] ?? '');
-      return [asset.id, chosen[asset.id] ?? seemsMoved(asset, value, today)];
+    liveAssets.flatMap((asset) => {
+      const typed = values?.current[asset.id]?.trim();
+      const value = typed ? moneyInputToNumber(typed) : asset.current_value;
+      if (!mayBeMoved(asset, value, baseCurrency)) return [];
+      return [[asset.id, chosen[asset.id] ?? seemsMoved(asset, value, today)]];
     }),
   );
 }

@@ -1,28 +1,38 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
+import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Chip } from '@/ui/badge';
 import { fieldStyles } from '@/ui/field';
 import { spacing } from '@/ui/theme';
 
+import { isAccount } from './value-rules';
+
 type DifferenceChoiceProps = {
-  /** Else it is interest. */
+  asset: Asset;
+  /** Else it is interest, or a gain or loss. */
   moved: boolean;
   onChoose: (moved: boolean) => void;
-  /** Which account it is about, where there are several. */
+  /** Which asset it is about, where there are several. */
   among?: string;
 };
 
-/** Where an account's new balance comes from. */
-export function DifferenceChoice({ moved, onChoose, among }: DifferenceChoiceProps) {
+/** Where an asset's new value comes from. */
+export function DifferenceChoice({ asset, moved, onChoose, among }: DifferenceChoiceProps) {
   const t = useText();
+  const { baseCurrency } = useApp();
   const question = t('revalue.difference');
   return (
     <View role="group" aria-label={among ? `${question} ${among}` : question} style={styles.group}>
       <Text style={fieldStyles.label}>{question}</Text>
       <View style={styles.chips}>
         <Chip label={t('revalue.moved')} active={moved} onPress={() => onChoose(true)} />
-        <Chip label={t('revalue.interest')} active={!moved} onPress={() => onChoose(false)} />
+        <Chip
+          label={t(isAccount(asset, baseCurrency) ? 'revalue.interest' : 'holdings.pnl')}
+          active={!moved}
+          onPress={() => onChoose(false)}
+        />
       </View>
     </View>
   );

@@ -3,7 +3,7 @@ import { asset, debt } from '@/core/jest-rows';
 import { isLedgerLocked, lastClosedDate, openingDateFor } from './ledger-lock';
 import {
   canCloseAsset,
-  isAccount,
+  mayBeMoved,
   mergedOwnerIds,
   mostHeld,
   overdrawsAsset,
@@ -56,8 +56,23 @@ test.each([
   ['what was spent', 'EmergencyFund', {}, 95, true],
 ] as const)('of 100 in %s', (_case, category, told, now, moved) => {
   const account = asset('a', 100, { category, start_date: '2024-12-31', ...told });
-  expect(isAccount(account, 'USD')).toBe(true);
+  expect(mayBeMoved(account, now, 'USD')).toBe(true);
   expect(seemsMoved(account, now, '2025-12-31')).toBe(moved);
+});
+
+test.each([
+  ['a car that was sold', 'Business', 500, 500, 0, true],
+  ['gold recorded without a value', 'Gold', 0, 0, 90, true],
+  ['gold after a good month', 'Gold', 80, 50, 90, false],
+  ['shares that recover', 'Stock', 0, 50, 30, false],
+  ['a part of a loan paid back', 'B2BLending', 50, 50, 40, true],
+  ['a business that earns', 'B2BLending', 50, 50, 60, false],
+  ['a policy with its premium', 'Insurance', 300, 300, 320, true],
+  ['a policy whose fund has lost', 'Insurance', 300, 300, 290, false],
+] as const)('%s: money may have moved', (_case, category, current_value, principal, now, moved) => {
+  const thing = asset('a', current_value, { category, principal, start_date: '2024-12-31' });
+  expect(mayBeMoved(thing, now, 'USD')).toBe(moved);
+  if (moved) expect(seemsMoved(thing, now, '2025-12-31')).toBe(true);
 });
 
 test('merged assets belong to everybody who owned one of them', () => {

@@ -18,8 +18,19 @@ export const isAccount = ({ category, currency }: Pick<Asset, 'category' | 'curr
   ACCOUNTS.includes(category) && currency === base;
 
 /**
- * Whether an account's new balance seems to come from money that was put in or taken out and that nobody recorded, like savings
- * from a salary, and not from interest. What lies in a purse or a current account earns next to nothing.
+ * Whether an asset's new value may come from money that moved, and not from its price: that of an account, of a policy with its
+ * premiums, of money lent that is paid back, and of what came or went as a whole, like a car that is sold.
+ */
+export function mayBeMoved(asset: Asset, newValue: number, base: string): boolean {
+  const { category, current_value: value, principal } = asset;
+  if (isAccount(asset, base)) return true;
+  if (newValue > value) return category === 'Insurance' || (value === 0 && principal === 0);
+  return newValue < value && (category === 'B2BLending' || newValue === 0);
+}
+
+/**
+ * Whether a new value that may be moved money seems to be that, like savings from a salary that nobody recorded, and not
+ * interest. What lies in a purse or a current account earns next to nothing, and a policy less than its premiums.
  */
 export function seemsMoved(
   { category, current_value: value, revalued_on, created_at, start_date }: Asset,
@@ -27,7 +38,7 @@ export function seemsMoved(
   day: string,
 ): boolean {
   // Where it is what was known, others may have recorded money since that is in it.
-  if (category === 'Cash' || newValue <= value) return true;
+  if (category === 'Cash' || category === 'Insurance' || newValue <= value) return true;
   // A deposit is often recorded with what was put in at its start, an emergency fund with what it holds on the day itself.
   const recorded = category === 'EmergencyFund' ? calendarDayOf(created_at) : start_date;
   const since = revalued_on ?? (recorded || day);

@@ -63,11 +63,11 @@ export function computePeriodAttributionDetailed(
     const tracked = !last || entered;
     const category = categoryOf(id);
     // A sale takes its cost out of the principal; with the gain that is what the household got for it.
-    let contrib = tracked
-      ? close - open
-      : last.principal - (first?.principal ?? 0) - (realizedByAsset?.get(id) ?? 0);
-    // Who types that an account is empty has taken its interest out, too, and lost nothing.
-    const isTakenOut = last?.principal === 0 && ACCOUNTS.some((account) => account === category);
+    const realized = realizedByAsset?.get(id) ?? 0;
+    let contrib = tracked ? close - open : last.principal - (first?.principal ?? 0) - realized;
+    // Who types that an account is empty or something sold has taken the gain out, too, and lost nothing.
+    const isAccount = ACCOUNTS.some((account) => account === category);
+    const isTakenOut = last?.principal === 0 && (isAccount || (close === 0 && realized === 0));
     if (isTakenOut) contrib = Math.min(contrib, close - open);
     if (tracked && contrib !== 0) hasTrackingChange = true;
 

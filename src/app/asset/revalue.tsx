@@ -15,7 +15,7 @@ import { useText } from '@/i18n/text';
 import { DifferenceChoice } from '@/ledger/difference-choice';
 import { AssetSelectField } from '@/ledger/entity-pickers';
 import { ValueAtRate } from '@/ledger/value-at-rate';
-import { isAccount, seemsMoved } from '@/ledger/value-rules';
+import { mayBeMoved, seemsMoved } from '@/ledger/value-rules';
 import { EmptyState } from '@/ui/empty-state';
 import { Field } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
@@ -64,13 +64,14 @@ function RevalueForm({ assetId, earned }: RevalueParams) {
   const isKnown = assets.some(({ id }) => id === assetId);
   const today = useToday();
   const [chosen, choose] = useKeptState<boolean | null>('money moved', () => (earned ? false : null));
-  const account = live && isAccount(live, baseCurrency) ? live : null;
   const newValue = moneyInputToNumber(typed);
-  const moved = account !== null && (chosen ?? seemsMoved(account, newValue, today));
+  const isTyped = typed.trim() !== '';
+  const asks = live !== undefined && mayBeMoved(live, isTyped ? newValue : live.current_value, baseCurrency);
+  const moved = asks && (chosen ?? seemsMoved(live, newValue, today));
 
   function save() {
     if (!stored || !live) return showToast(t('cashflowSheet.noAsset'), 'error');
-    if (typed.trim() === '') return refuse('value', t('revalue.invalidValue'));
+    if (!isTyped) return refuse('value', t('revalue.invalidValue'));
     // The person types today's value; the stored one contains the entries still to come.
     const value = exact(newValue + stored.current_value - live.current_value);
     if (value < 0) return refuse('value', t('errors.db.assetScheduled'));
@@ -99,14 +100,14 @@ function RevalueForm({ assetId, earned }: RevalueParams) {
       )}
       <Field
         label={t('revalue.newValueLabel', { cur: currencyName(t, baseCurrency) })}
-        hint={t(account ? 'revalue.accountHint' : 'revalue.hint')}
+        hint={t(asks ? 'revalue.accountHint' : 'revalue.hint')}
         refusal={refusalOf('value')}
       >
         <MoneyInput value={typed} onChangeText={setTyped} placeholder="0" />
       </Field>
       {live && <ValueAtRate assetId={live.id} value={typed} onChange={setTyped} />}
-      {account && typed.trim() !== '' && newValue !== account.current_value && (
-        <DifferenceChoice moved={moved} onChoose={choose} />
+      {asks && isTyped && newValue !== live.current_value && (
+        <DifferenceChoice asset={live} moved={moved} onChoose={choose} />
       )}
       <SaveButtons title={t('revalue.save')} busy={busy} onSave={save} onCancel={leave} />
     </ModalPage>

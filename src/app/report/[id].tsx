@@ -101,7 +101,7 @@ export default function ReportDetail() {
 function Report({ pair }: { pair: ClosingPair }) {
   const t = useText();
   const errorText = useErrorText();
-  const { assets } = useApp();
+  const { assets, liabilities } = useApp();
   const { twoCol } = useDetailColumns();
   const { closing, previous } = pair;
   const key = [closing.id, closing.as_of, previous?.id, previous?.as_of].join();
@@ -121,7 +121,7 @@ function Report({ pair }: { pair: ClosingPair }) {
       </PageScrollView>
     );
 
-  const { missing, change } = periodReportOf(pair, data, assets);
+  const { missing, change } = periodReportOf(pair, data, assets, liabilities);
   const movers = change && <Movers {...change} />;
   const end = <ClosingEnd closing={closing} />;
   return (

@@ -1,5 +1,5 @@
 import { assetCategoryList } from '@/core/categories';
-import { asset } from '@/core/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
 import type { Snapshot } from '@/core/records';
 import { makeDemo } from '@/demo/household';
 
@@ -28,7 +28,26 @@ test.each([
   const pair = { previous, closing: closing('2026-12-31', 80, '2026-12-31T20:00:00+00:00') };
   const rows: PeriodRows = { previous: [], closing: [row(80, 50)], realizedByAsset: new Map() };
   const fund = asset('fund', 80, { start_date: '2026-01-15', created_at: `${created_at}T08:00:00+00:00` });
-  expect(periodReportOf(pair, rows, [fund]).change?.bridge).toMatchObject(change);
+  expect(periodReportOf(pair, rows, [fund], []).change?.bridge).toMatchObject(change);
+});
+
+test.each([
+  ['there before or paid for from elsewhere', 100, [], true],
+  ['paid for by another asset', 70, [], false],
+  ['bought with a loan', 70, [debt('loan', 20, { created_at: '2026-12-05T08:00:00+00:00' })], true],
+  ['beside an old loan', 70, [debt('loan', 20, { created_at: '2026-01-05T08:00:00+00:00' })], false],
+])('a new asset %s: a period’s steps have new records in them', (_case, bank, debts, hasNewRecords) => {
+  const rowOf = (asset_id: string, value: number) => ({ asset_id, value, principal: value });
+  const rows: PeriodRows = {
+    previous: [rowOf('bank', 100)],
+    closing: [rowOf('bank', bank), rowOf('fund', 50)],
+    realizedByAsset: new Map(),
+  };
+  const pair = {
+    previous: closing('2026-11-30', 100, '2026-11-30T20:00:00+00:00'),
+    closing: closing('2026-12-31', bank + 50, '2026-12-31T20:00:00+00:00'),
+  };
+  expect(periodReportOf(pair, rows, [], debts).change?.hasNewRecords).toBe(hasNewRecords);
 });
 
 test('a report names what gained and what lost most', () => {
@@ -39,7 +58,7 @@ test('a report names what gained and what lost most', () => {
   const rows: PeriodRows = { previous: rowsOf(0), closing: rowsOf(1), realizedByAsset: new Map() };
   const assets = assetCategoryList.map((category) => asset(category, 1, { category }));
   const pair = { previous: closing('2026-11-30', 1, ''), closing: closing('2026-12-31', 1, '') };
-  expect(periodReportOf(pair, rows, assets).change).toMatchObject({
+  expect(periodReportOf(pair, rows, assets, []).change).toMatchObject({
     topGain: { category: 'Gold', revalPnl: 30 },
     topLoss: { category: 'RealEstate', revalPnl: -30 },
   });

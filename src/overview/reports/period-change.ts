@@ -1,4 +1,5 @@
-import type { Asset, Snapshot } from '@/core/records';
+import { sumOf } from '@/core/money-sums';
+import type { Asset, Liability, Snapshot } from '@/core/records';
 
 import {
   type AttributionCategory,
@@ -29,6 +30,8 @@ export type PeriodChange = {
   bridge: PeriodBridge;
   rows: readonly AttributionRow[];
   hasTrackingChange: boolean;
+  /** The contributions or the debts have in them what was recorded for the first time, and may have been there before. */
+  hasNewRecords: boolean;
   topGain: AttributionRow | null;
   topLoss: AttributionRow | null;
 };
@@ -48,6 +51,7 @@ export function periodReportOf(
   { closing, previous }: ClosingPair,
   rows: PeriodRows,
   assets: readonly Asset[],
+  debts: readonly Liability[],
 ): PeriodReport {
   if (lacksDetail(closing, rows.closing)) return { missing: 'noAssetDetail', change: null };
   if (!previous) return { missing: null, change: null };
@@ -72,10 +76,19 @@ export function periodReportOf(
       const gain = row.revalPnl * sign;
       return gain > 0 && gain > (most ? most.revalPnl * sign : 0) ? row : most;
     }, null);
+  const bridge = computePeriodBridge(changes, previous.total_liabilities, closing.total_liabilities);
+  const known = new Set(rows.previous.map(({ asset_id }) => asset_id));
+  const paidIntoNew = sumOf(rows.closing, ({ asset_id, principal }) => (known.has(asset_id) ? 0 : principal));
+  const hasNewDebt = debts.some(
+    ({ created_at }) => created_at > previous.created_at && created_at <= closing.created_at,
+  );
   const change = {
-    bridge: computePeriodBridge(changes, previous.total_liabilities, closing.total_liabilities),
+    bridge,
     rows: changes,
     hasTrackingChange,
+    // What other assets paid for is not in the contributions.
+    hasNewRecords:
+      hasNewDebt || (!hasTrackingChange && paidIntoNew > 0 && paidIntoNew <= bridge.contribTotal),
     topGain: mostOf(1),
     topLoss: mostOf(-1),
   };

@@ -58,9 +58,10 @@ export function BridgeCard({ change }: { change: PeriodChange }) {
         <Step label={t(debtLabel)} value={signed(-debtChange)} color={toneOf(-debtChange)} />
         <Step label={t('reports.brClose')} value={money(closeNw)} total />
       </View>
-      {change.hasTrackingChange && (
+      {(change.hasTrackingChange || change.hasNewRecords) && (
         <InfoBox>
-          <Text style={text.fine}>{t('reports.trackingNote')}</Text>
+          {change.hasTrackingChange && <Text style={text.fine}>{t('reports.trackingNote')}</Text>}
+          {change.hasNewRecords && <Text style={text.fine}>{t('reports.newRecordsNote')}</Text>}
         </InfoBox>
       )}
     </Section>
