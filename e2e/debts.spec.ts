@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import { answer, choose, field, notice, press, settled, typeAmount } from './forms.ts';
 import {
@@ -119,18 +119,26 @@ test('who types what the bank takes sees the interest offered above the keyboard
   await page.goto(`/liability/${loan}`);
   await press(page, 'Repay');
   await field(page, 'Payment amount (Vietnamese Dong)').focus();
-  const seen = 544;
-  await page.evaluate((height) => {
-    Object.defineProperty(visualViewport, 'height', { value: height, configurable: true });
-    visualViewport?.dispatchEvent(new Event('resize'));
-  }, seen);
-  await settled(page);
-  await page.keyboard.type('14000000');
+  const openKeyboard = async (seen: number) => {
+    await page.evaluate((height) => {
+      Object.defineProperty(visualViewport, 'height', { value: height, configurable: true });
+      visualViewport?.dispatchEvent(new Event('resize'));
+    }, seen);
+    await settled(page);
+  };
   const offer = page.getByRole('button', { name: /^Fill in a month’s interest/ });
   const confirm = page.getByRole('button', { name: 'Confirm repayment' });
-  const [offered, below] = [await offer.boundingBox(), await confirm.boundingBox()];
-  expect(offered!.y + offered!.height).toBeLessThanOrEqual(below!.y);
-  expect(below!.y + below!.height).toBeLessThan(seen);
+  const endOf = async (button: Locator) => {
+    const { y, height } = (await button.boundingBox())!;
+    return y + height;
+  };
+  await openKeyboard(544);
+  await page.keyboard.type('14000000');
+  expect(await endOf(offer)).toBeLessThanOrEqual((await confirm.boundingBox())!.y);
+  expect(await endOf(confirm)).toBeLessThan(544);
+  // On a small phone the sheet scrolls with its buttons.
+  await openKeyboard(340);
+  expect(await endOf(offer)).toBeLessThanOrEqual(340);
   await offer.click();
   await press(page, 'Confirm repayment');
   await owed(page, '1,194,000,000 ₫');

@@ -3,6 +3,14 @@ import type { ScrollViewInstance, ScrollViewProps } from 'react-native';
 
 import { AROUND_INPUT } from './around-input';
 
+/** In a low window the list is as high as its content, and the panel around it scrolls. */
+function scrollerOf(list: HTMLElement): HTMLElement {
+  let box: HTMLElement | null = list;
+  while (box && (box.scrollHeight <= box.clientHeight || getComputedStyle(box).overflowY !== 'auto'))
+    box = box.parentElement;
+  return box ?? list;
+}
+
 /** A browser shows an input that takes the focus, but not again when its keyboard opens after that. */
 export function useInputInView(view: RefObject<ScrollViewInstance | null>) {
   const props: ScrollViewProps = {
@@ -12,9 +20,10 @@ export function useInputInView(view: RefObject<ScrollViewInstance | null>) {
       focused.scrollIntoView({ block: 'nearest' });
       const list: unknown = view.current?.getScrollableNode();
       if (!(list instanceof HTMLElement && list.contains(focused))) return;
-      const [seen, input] = [list.getBoundingClientRect(), focused.getBoundingClientRect()];
+      const scroller = scrollerOf(list);
+      const [seen, input] = [scroller.getBoundingClientRect(), focused.getBoundingClientRect()];
       const hidden = input.bottom + AROUND_INPUT.below - seen.bottom;
-      list.scrollTop += Math.max(0, Math.min(hidden, input.top - AROUND_INPUT.above - seen.top));
+      scroller.scrollTop += Math.max(0, Math.min(hidden, input.top - AROUND_INPUT.above - seen.top));
     },
   };
   return props;

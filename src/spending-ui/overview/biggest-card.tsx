@@ -13,6 +13,7 @@ import { colors, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
+import { useRecordedBy } from '../recorded-by';
 import { OverviewRow } from './overview-row';
 import type { Overview } from './use-overview';
 
@@ -27,6 +28,7 @@ export function BiggestCard({ overview, of, onChange }: BiggestCardProps) {
   const formatDate = useDateFormat();
   const { money } = useApp();
   const categoryView = useCategoryView();
+  const recordedBy = useRecordedBy();
   const { walletById } = useHf();
   const expenses = largestExpenses(overview.report, overview.inView, overview[of]);
   return (
@@ -47,7 +49,7 @@ export function BiggestCard({ overview, of, onChange }: BiggestCardProps) {
             key={txn.id}
             thumb={<HfGlyph look={look} size={36} />}
             title={displayNote(txn.note) || name}
-            sub={dotted(formatDate(txn.occurred_on), walletById.get(txn.wallet_id)?.name)}
+            sub={dotted(formatDate(txn.occurred_on), walletById.get(txn.wallet_id)?.name, recordedBy(txn))}
             amount={`−${money(txn.amount)}`}
             amountColor={colors.danger}
             onPress={() => router.push({ pathname: '/flow/txn/[id]', params: { id: txn.id } })}

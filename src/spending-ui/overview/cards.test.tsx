@@ -47,7 +47,10 @@ function openCards(
   };
   const categories = ['invest', 'lend', 'withdraw'].map((key) => category(key, { system_key: key }));
   return openTestScreen(<Cards />, {
-    app: { session: { user: { id: 'me' } } as Session },
+    app: {
+      session: { user: { id: 'me' } } as Session,
+      members: [{ id: 'm', name: 'Bo', user_id: 'bo' } as FamilyMember],
+    },
     ledger: {
       wallets: [wallet('cash', { created_at: began }), ...shared],
       archivedWallets: archived,
@@ -57,16 +60,22 @@ function openCards(
   });
 }
 
+const Biggest = ({ overview }: { overview: Overview }) => (
+  <BiggestCard overview={overview} of="cycle" onChange={() => {}} />
+);
+
 test('money lent to a friend is no spending', async () => {
   const rows = ['2025-03-05', '2025-03-06'].flatMap((date) => [
     txn(date, 500, { category_id: 'lend', note: 'Hoa' }),
     txn(date, 40, { category_id: 'food', note: 'Phở' }),
   ]);
-  const Biggest = ({ overview }: { overview: Overview }) => (
-    <BiggestCard overview={overview} of="cycle" onChange={() => {}} />
-  );
   await openCards({ rows }, Biggest, FrequentStrip);
   expect([screen.queryAllByText('Phở').length, screen.queryAllByText('Hoa').length]).toEqual([3, 0]);
+});
+
+test('of the largest expenses, those of somebody else name them', async () => {
+  await openCards({ rows: [txn('2025-03-05', 60), txn('2025-03-05', 60, { owner_id: 'bo' })] }, Biggest);
+  expect(screen.getAllByText(/cash/).map(({ props }) => /Bo$/.test(props.children))).toEqual([false, true]);
 });
 
 test('the scheduled entries named beside income and spending are those that these sums hold', async () => {

@@ -75,7 +75,9 @@ test.each([
   ['phone', ['Ốp iPhone']],
   ['bank', ['Lương tháng 9', 'Thuê nhà']],
   ['cơm mặt', ['Cơm trưa']],
+  ['ăn mặt', ['Cơm trưa']],
   ['电费', ['交电费']],
+  ['12', ['Gửi xe T12', 'Gym tháng 12']],
 ])('"%s" means only %j, whose words do not just contain its letters', (query, found) => {
   const noted = (note: string, wallet: string, under = '') =>
     txn('2025-03-08', 5, { note, wallet_id: wallet, category_id: under });
@@ -91,6 +93,8 @@ test.each([
     noted('Sách khoa học, đồng phục', 'cash'),
     noted('Ốp iPhone', 'cash'),
     noted('交电费', 'cash'),
+    noted('Gửi xe T12', 'cash'),
+    noted('Gym tháng 12', 'cash'),
   ];
   expect(searchTxns(entries, query, names, parentOf).map(({ note }) => note)).toEqual(found);
 });

@@ -7,13 +7,13 @@ export type Names = { categories: ReadonlyMap<string, string>; wallets: Readonly
 
 const ACCENTS = /[\u0300-\u036f]/g;
 
-/** The text with a blank around each word and the word's accents behind its letters: "hoá" and "hóa" become the same. */
+/** The text with a blank around each word or number, "T12" having both, and accents behind the letters: "hoá" is "hóa". */
 function spelt(text: string): string {
   return text
     .normalize('NFKD')
     .toLowerCase()
     .replaceAll('đ', 'd\u0335')
-    .replace(/[a-z\d\u0300-\u036f]+/g, (word) => {
+    .replace(/\d+|[\u0300-\u036fa-z]+/g, (word) => {
       const accents = word.match(ACCENTS);
       return accents ? ` ${word.replace(ACCENTS, '')}${[...accents].sort().join('')} ` : ` ${word} `;
     });
@@ -28,7 +28,7 @@ function means(word: string): (text: string) => boolean {
   const plain = typed.replace(ACCENTS, '');
   if (typed !== plain) return (text) => text.includes(`${typed} `) || text.includes(`${plain} `);
   const part = typed.trimStart();
-  return (text) => text.includes(part.length < 5 ? typed : part);
+  return (text) => text.includes(word.length < 5 ? typed : part);
 }
 
 /** Reads what can be searched of an entry in one form: note with place and tags, category, the one above it, wallets. */
@@ -60,8 +60,8 @@ const speltFields = fieldsIn(spelt);
 const foldedFields = fieldsIn(foldForSearch);
 
 /**
- * The entries in which the typed words stand together, as words. Where there are none, those in which every one of them
- * stands somewhere, also inside another: syllables are short, and "ăn uống" is in "Lương" from "Vietcombank", too.
+ * The entries in which the typed words stand together, as words. Where there are none, those that have each of them somewhere,
+ * like "grab momo", or else also inside other words: syllables are short, and "ăn uống" is in "Lương" from "Vietcombank", too.
  */
 export function searchTxns(
   rows: readonly Txn[],
@@ -73,8 +73,15 @@ export function searchTxns(
   if (words.length === 0) return rows;
   const meant = words.map(means);
   const speltOf = speltFields(names, parentOf);
-  const together = rows.filter((txn) => speltOf(txn).some((field) => meant.every((stands) => stands(field))));
+  const apart = rows.filter((txn) => {
+    const fields = speltOf(txn);
+    return meant.every((stands) => fields.some(stands));
+  });
+  const together = apart.filter((txn) =>
+    speltOf(txn).some((field) => meant.every((stands) => stands(field))),
+  );
   if (together.length > 0) return together;
+  if (apart.length > 0) return apart;
 
   const parts = words.map(foldForSearch);
   const foldedOf = foldedFields(names, parentOf);
