@@ -3,15 +3,14 @@ import type { Asset, FamilyMember } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { restInDoubt } from '@/ledger/value-rules';
 
+import { isSoldAtOldValue, plainlySold } from './sale-questions';
 import {
   amountAtRate,
   checkTxn,
   intoAsset,
-  isSoldAtOldValue,
   keypadState,
   mayBeForeign,
   newTxnDraft,
-  plainlySold,
   type TxnBooks,
   type TxnDraft,
   txnView,

@@ -1,15 +1,13 @@
 import type { AppValue } from '@/core/app-value';
-import { addDays } from '@/core/calendar';
 import { currencyMeta } from '@/core/currencies';
-import { calendarDayOf } from '@/core/dates';
 import { LARGEST_AMOUNT } from '@/core/exact';
 import { fxAutofillStep, fxBaseAmount } from '@/core/exchange-rate';
-import { type Asset, type AssetCategory, type FamilyMember, isActive, type Liability } from '@/core/records';
+import { type Asset, type FamilyMember, isActive, type Liability } from '@/core/records';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
-import { ACCOUNTS, overdrawsAsset } from '@/ledger/value-rules';
+import { overdrawsAsset } from '@/ledger/value-rules';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
 
@@ -264,45 +262,6 @@ export function withOffer(draft: TxnDraft, { amount }: TxnView, offered: string 
   if (offered === draft.offered) return draft;
   const step = fxAutofillStep(amount, draft.filledIn, offered);
   return { ...draft, offered, ...(step && { expr: step.value, filledIn: step.lastAuto }) };
-}
-
-/** The asset that is turned into money, unless its quantity or what it was worth says how much of it. */
-export function plainlySold({ type, valueBefore }: TxnDraft, view: TxnView): Asset | null {
-  const { heldToday, dest, paysOutside, foreignOut } = view;
-  const isSale = {
-    In: false,
-    Out: valueBefore === '',
-    Transfer: dest !== null && ACCOUNTS.includes(dest.category),
-    DebtPayment: !paysOutside,
-  };
-  return isSale[type] && foreignOut === 0 ? heldToday : null;
-}
-
-/** What people sell in parts, and for how many days a value of it will do to tell what a part has gained. */
-const TRADED: Partial<Record<AssetCategory, number>> = {
-  Gold: 31,
-  WeddingGold: 31,
-  Stock: 31,
-  ETF: 31,
-  MutualFund: 31,
-  Bond: 31,
-  Crypto: 7,
-};
-
-/**
- * Whether a part of an asset is sold by a value that nobody has looked at for long. One of five taels that have doubled since
- * would take two fifths of the cost with it, and gain nothing.
- */
-export function isSoldAtOldValue(
-  { type, date }: TxnDraft,
-  asset: Asset,
-  amount: number,
-  day: string,
-): boolean {
-  const goodFor = TRADED[asset.category];
-  const said = asset.revalued_on ?? calendarDayOf(asset.created_at);
-  if (type !== 'Out' || !goodFor || !said || amount >= asset.current_value) return false;
-  return date <= day && date > addDays(said, goodFor);
 }
 
 /** Stands for the asset that is made right before the entry. */

@@ -7,18 +7,16 @@ import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { randomId } from '@/core/random-id';
-import { type Asset, isActive } from '@/core/records';
+import { isActive } from '@/core/records';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
-import { useSoldForLess } from '@/ledger/sold-all';
 import { ToSpending } from '@/shell/to-spending';
 import { useOwnWallets } from '@/spending/own-wallets';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
 import { TxnIcon } from '@/ui/category-icons';
-import { useConfirm } from '@/ui/confirm';
 import { EmptyState } from '@/ui/empty-state';
 import { EntryAmount } from '@/ui/entry-amount';
 import { SYSTEM } from '@/ui/illustrations';
@@ -32,15 +30,14 @@ import type { NewAssetValue } from './asset-fields';
 import { ownersIn } from './asset-form';
 import { createAsset } from './asset-requests';
 import { recordTxn } from './cashflow-requests';
+import { useSaleQuestions } from './sale-questions';
 import {
   amountAtRate,
   checkTxn,
   intoAsset,
-  isSoldAtOldValue,
   keypadState,
   mayBeForeign,
   newTxnDraft,
-  plainlySold,
   type TxnDraft,
   type TxnField,
   type TxnView,
@@ -124,10 +121,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const lock = useLedgerLock();
   const { refuse, refusalOf } = useRefusal<TxnField>();
   const { busy, unanswered, write } = useWrite();
-  const soldForLess = useSoldForLess(unanswered);
-  const confirm = useConfirm();
-  const today = useToday();
-  const [valueAsked, setValueAsked] = useState<Refusal>();
+  const sale = useSaleQuestions(draft, view, unanswered);
   const [assetForm] = useState(randomId);
   const checked = checkTxn(draft, view, unanswered ? null : lock);
 
@@ -137,14 +131,8 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
       const pair = { from: view.foreignCurrency ?? '', to: baseCurrency };
       return refuse(checked.field, t(checked.text, { value: limit, balance: limit, ...pair }));
     }
-    const sold = plainlySold(draft, view);
-    const less = sold ? await soldForLess(sold, Number(view.amount)) : 0;
+    const less = await sale.ask();
     if (less === null) return;
-    if (sold && less === 0 && !unanswered && isSoldAtOldValue(draft, sold, Number(view.amount), today)) {
-      const types = await asksToType(sold);
-      if (types) setValueAsked({ reason: t('cashflowSheet.oldValueAsked') });
-      if (types !== false) return;
-    }
     const { newAsset } = view;
     const assetId = newAsset && (await idOf(newAsset));
     if (newAsset && !assetId) return;
@@ -159,15 +147,6 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
       { done: t('cashflowSheet.saveOk'), then: onSaved, failure: 'cashflowSheet.saveFail' },
     );
   }
-
-  /** Whether somebody rather types what an asset is worth than to have its old value count; null without an answer. */
-  const asksToType = ({ name, current_value }: Asset) =>
-    confirm({
-      title: t('cashflowSheet.oldValueTitle', { name, value: money(current_value) }),
-      message: t('cashflowSheet.oldValueMsg'),
-      confirmLabel: t('cashflowSheet.oldValueType'),
-      cancelLabel: t('cashflowSheet.oldValueKeep'),
-    });
 
   /** Makes the asset, once for however many tries its entry takes. */
   async function idOf(newAsset: NewAssetValue): Promise<string | null> {
@@ -192,7 +171,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   /** What was wrong with one field may have been put right in another. */
   function stillRefused(field: TxnField) {
     if (!checked.ok && checked.field === field) return refusalOf(field);
-    return field === 'valueBefore' && draft.valueBefore === '' ? valueAsked : undefined;
+    return field === 'valueBefore' ? sale.valueRefusal : undefined;
   }
 
   return { busy, save, refusalOf: stillRefused };

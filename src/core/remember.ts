@@ -7,3 +7,18 @@ export function remember<A extends readonly unknown[], R>(make: (...args: A) => 
     return last.result;
   };
 }
+
+const MOST_TEXTS = 5000;
+
+/** Computes once for each text, as lists ask of the same notes and names again and again. */
+export function rememberEach<R>(make: (text: string) => R): (text: string) => R {
+  const results = new Map<string, R>();
+  return (text) => {
+    const known = results.get(text);
+    if (known !== undefined) return known;
+    const result = make(text);
+    if (results.size >= MOST_TEXTS) results.clear();
+    results.set(text, result);
+    return result;
+  };
+}

@@ -1,7 +1,7 @@
-import { remembered } from './remembered';
+import { rememberEach } from './remember';
 
 /** The text without accents, capitals, surplus spaces and special forms of letters: "Tiền Mặt" becomes "tien mat". */
-export const foldForSearch = remembered((text) => {
+export const foldForSearch = rememberEach((text) => {
   // oxlint-disable-next-line no-control-regex
   const plain = /^[\x00-\x7f]*$/.test(text)
     ? text
@@ -24,6 +24,6 @@ export function matchesSearch(fields: readonly (string | null | undefined)[], qu
 }
 
 /** What people write for something: "🐷 Heo đất" is "Heo đất" to them. A picture alone stands for itself. */
-export const spokenName = remembered(
+export const spokenName = rememberEach(
   (name) => name.replace(/\s*[\uFE0F\p{So}\p{Sk}\p{Cf}]+\s*/gu, ' ').trim() || name,
 );

@@ -62,6 +62,19 @@ export function nameBaseCurrency(currency: string | undefined) {
   shownCurrency = currency;
 }
 
+/**
+ * Whether a new record is the one that an earlier write adds, which may be stored by now: somebody has changed it because no
+ * answer came, or closed its form and types it again, perhaps before there is one.
+ */
+function isMeantBy(
+  former: OpenWrite,
+  { form, target, content }: Pick<OpenWrite, 'form' | 'target' | 'content'>,
+): boolean {
+  if (former.kind !== 'adds') return false;
+  if (former.form === form) return !former.running;
+  return former.target === target && asTyped(former.content) === asTyped(content) && !former.retyped;
+}
+
 /** The attempt that this write repeats, or a new one; null for a write that may come twice. */
 function attemptOf(method: string, url: string, sent: unknown, given: Headers): OpenWrite | null {
   const body = String(sent);
@@ -82,16 +95,8 @@ function attemptOf(method: string, url: string, sent: unknown, given: Headers): 
   // What other forms write meanwhile leaves alone what waits in one that has a name.
   const subjects = named ? [named] : record ? [pathname, record] : [pathname];
   const kind = writeKindOf(method, pathname, body, record);
-  // Whoever changes a new record because no answer came, or closes its form and types it again, perhaps before there is one,
-  // means the same one, which may be stored by now.
-  const corrected = open.filter(
-    (write) =>
-      kind === 'adds' &&
-      write.kind === 'adds' &&
-      (write.form === form
-        ? !write.running
-        : write.target === target && asTyped(write.content) === asTyped(content) && !write.retyped),
-  );
+  const corrected =
+    kind === 'adds' ? open.filter((write) => isMeantBy(write, { form, target, content })) : [];
   for (const write of corrected) write.retyped = true;
   // Whoever has written something else since means a new write, even if it reads like an earlier one.
   open = open.filter(
@@ -153,12 +158,8 @@ export function storedOnce(transport: Transport): Transport {
       const response = await (attempt ? send() : inTurn(send));
       const text = await response.text(); // An answer that breaks off is none.
       const stored = response.status === 409 && text.includes('"write_stored"');
-      const first =
-        stored &&
-        (await firstAnswer(transport, url, headers, attempt?.kind !== 'takesBack', options?.signal));
-      // What was typed again has overtaken it, and it is refused.
-      const isOvertaken = first && attempt?.kind === 'adds' && (await first.text()) === 'null';
-      const answer = first && !isOvertaken ? first : withText(response, text);
+      const first = stored && (await firstAnswer(transport, url, headers, attempt?.kind, options?.signal));
+      const answer = first || withText(response, text);
       if (hasDecided(answer.status)) open = open.filter((write) => write !== attempt);
       return answer;
     } finally {
@@ -174,24 +175,26 @@ const hasDecided = (status: number) => status < 500 && ![401, 408].includes(stat
 const withText = (response: Response, text: string): Response =>
   Object.defineProperty(response, 'text', { value: async () => text, configurable: true });
 
-/** What the database answered when it stored the write. `leaves`: a record, which somebody else may have deleted since. */
+/** What the database answered when it stored the write; null where one that was typed again has overtaken it. */
 async function firstAnswer(
   transport: Transport,
   url: string,
   sent: Headers,
-  leaves: boolean,
+  kind: WriteKind | undefined,
   signal?: AbortSignal | null,
-): Promise<Response> {
+): Promise<Response | null> {
   const headers = new Headers({ 'Content-Type': 'application/json' });
   for (const name of ['apikey', 'Authorization']) headers.set(name, sent.get(name) ?? '');
   const response = await transport(`${url.slice(0, url.indexOf(REST))}${REST}rpc/stored_answer`, {
     method: 'POST',
     headers,
-    body: JSON.stringify({ p_key: sent.get(KEY_HEADER), p_left: leaves }),
+    // A record that it left may have been deleted since by somebody else.
+    body: JSON.stringify({ p_key: sent.get(KEY_HEADER), p_left: kind !== 'takesBack' }),
     signal,
   });
   const text = await response.text();
   const rows: unknown = response.ok && JSON.parse(text);
   const wantsOne = sent.get('Accept')?.includes('pgrst.object') && Array.isArray(rows);
-  return withText(response, wantsOne ? JSON.stringify(rows[0]) : text);
+  const answer = wantsOne ? JSON.stringify(rows[0]) : text;
+  return kind === 'adds' && answer === 'null' ? null : withText(response, answer);
 }

@@ -1,12 +1,9 @@
 import { LARGEST_AMOUNT } from '@/core/exact';
-import { groupedBy } from '@/core/grouped';
 import { foldForSearch, spokenName } from '@/core/search';
 import { isOwed } from '@/debts/payments';
 import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
-import { noteKey } from '@/spending/notes';
-import type { Category, Txn } from '@/spending/records';
 import { forWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
 
@@ -16,6 +13,7 @@ import { parseQuickEntry, type QuickEntryParse } from './sentence';
 import { isMadeOf, vocabularyOf } from './sentence-hearing';
 import { QUICK_KEYWORDS } from './sentence-words';
 import type { Entry } from './use-entry';
+import { usualCategoryIn } from './usual-category';
 
 // What one sentence does to the form.
 
@@ -30,62 +28,6 @@ function lockedIn(t: Translate, text: string, { wallets, writableWallets, myCate
       foldForSearch(text).includes(foldForSearch(spokenName(wallet.name))) &&
       !isPurpose(wallet.name),
   );
-}
-
-/**
- * What a note is about, wherever, with whom or for whichever month: "cắt tóc ở tiệm", "hụi tháng 12". "Spent at the vet" and
- * "mua đồ ở chợ" tell it only by the place.
- */
-const besides =
-  /(?<!\b(?:spent|paid|bought|mua(?: (?:đồ|do|hàng|hang))?)) (?:ở|tại|với|tháng|thang|at|with) .*/i;
-const subjectOf = (note: string | null) => noteKey(note?.normalize('NFC').replace(besides, ''));
-
-const bySubject = new WeakMap<readonly Txn[], ReadonlyMap<string, readonly Txn[]>>();
-
-/** The entries on a subject, newest first. Sorted out once: a phone asks for them at each keystroke, of thousands. */
-function entriesOn(subject: string, entries: readonly Txn[]): readonly Txn[] {
-  let sorted = bySubject.get(entries);
-  if (!sorted) {
-    const subjects = new Map(
-      [...new Set(entries.map(({ note }) => note))].map((note) => [note, subjectOf(note)]),
-    );
-    sorted = groupedBy(entries, ({ note }) => subjects.get(note) ?? '');
-    bySubject.set(entries, sorted);
-  }
-  return sorted.get(subject) ?? [];
-}
-
-/**
- * What the person means by a note: what they chose for the same one the only time, the last two times or three of the last
- * four. "Ck" may be anything, once this and once that. Only a new one takes that of its subject, or else of others on it:
- * lunches with customers may be another thing than lunch.
- */
-function usualCategoryOf(note: string, { txnWindow, me }: Books) {
-  const [key, subject] = [noteKey(note), subjectOf(note)];
-  if (!subject || !txnWindow) return null;
-  const related = entriesOn(subject, txnWindow.rows).filter((row) => row.owner_id === me && row.category_id);
-  const notedAs = (wanted: string) => related.filter((row) => noteKey(row.note) === wanted);
-  const same = notedAs(key);
-  const rows = [same, notedAs(subject), related].find((each) => each.length > 0) ?? [];
-  const chosen = rows.slice(0, 4).map((row) => row.category_id);
-  const [last, former] = chosen;
-  if (!former) return { id: last, isRepeated: false, isSame: same.length > 0 };
-  const often = chosen.find((id) => chosen.filter((other) => other === id).length > 2);
-  return { id: last === former ? last : often, isRepeated: true, isSame: same.length > 0 };
-}
-
-/**
- * Money that is said to come in is not spent. Between friends the same name stands for both ways, and so does interest: that
- * of a card is paid.
- */
-function isMeantAgain(
-  { kind, system_key: key }: Category,
-  heard: QuickEntryParse,
-  { walletById }: Books,
-): boolean {
-  const byCard = walletById.get(heard.walletId ?? '')?.kind === 'credit_card';
-  const bothWays = ['lend', 'borrow', 'collect_debt', ...(byCard ? ['interest'] : [])];
-  return (kind === heard.kind || heard.kind === 'expense') && !bothWays.includes(key ?? '');
 }
 
 /** A sentence is read with the categories of the wallet that it names, else with those of the form's. */
@@ -113,18 +55,10 @@ export function readSentence(
       dateOrder,
       loans: pays(wallet) ? loans : [],
     });
-    const usual = usualCategoryOf(read.note, books);
-    // What was chosen once holds against what a word means to others only for the very same note.
-    const isMeant = usual?.isRepeated || usual?.isSame || !read.categoryId;
-    const again = withChosenCategory({ ...read, categoryId: null }, (isMeant && usual?.id) || null, {
-      // A friend's share of one lunch makes no income of the next.
-      categories: categories.filter(
-        (category) =>
-          isMeantAgain(category, read, books) &&
-          (usual?.isRepeated || !read.categoryId || category.kind === read.kind),
-      ),
-    });
-    return again.categoryId && !read.debtId ? again : withChosenCategory(read, read.likelyId, { categories });
+    const usual = read.debtId ? undefined : usualCategoryIn(categories, read, books);
+    return usual
+      ? { ...read, categoryId: usual.id, kind: usual.kind }
+      : withChosenCategory(read, read.likelyId, { categories });
   };
   const first = readFor(walletId);
   const locked = lockedIn(t, text, books);

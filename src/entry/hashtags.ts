@@ -1,4 +1,4 @@
-import { remembered } from '@/core/remembered';
+import { rememberEach } from '@/core/remember';
 import { foldForSearch, spokenName } from '@/core/search';
 import { nameKey } from '@/spending/name-key';
 
@@ -11,7 +11,7 @@ const letter = String.raw`[\p{L}\p{Nd}_]`;
 const hasSign = (text: string) => /[#＃]/.test(text);
 
 /** A pattern for what people type when they mean a tag: "đà lạt", "da lat" and "dalat" for "Đà Lạt", but no "ăn" for "An". */
-const typedFor = remembered((name) =>
+const typedFor = rememberEach((name) =>
   Array.from(composed(name), (sign) => {
     const plain = foldForSearch(sign);
     const signs = plain.length === 1 ? sign + plain : sign;

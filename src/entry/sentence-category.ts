@@ -1,5 +1,5 @@
 import type { Liability } from '@/core/records';
-import { remembered } from '@/core/remembered';
+import { rememberEach } from '@/core/remember';
 import { foldForSearch, spokenName } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
@@ -84,7 +84,7 @@ const ownWords = QUICK_OWN_WORDS.map(([called, words]) => [called.map(foldForSea
  * What says that a category is meant which somebody made: "hair" for "Hair & nails", "haircut" for "Haircuts". But a "Mẹ và
  * bé" is not for all that mother gets.
  */
-export const namesOf = remembered((label) => {
+export const namesOf = rememberEach((label) => {
   const name = spokenName(label);
   const parts = name.split(/ ?[&/,+] ?| (?:and|và) /i).filter((part) => part.length > 2);
   const names = [name, ...parts].flatMap((each) => [each, each.replace(/(?<=[a-z]{3})s$/i, '')]);

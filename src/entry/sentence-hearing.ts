@@ -1,4 +1,4 @@
-import { remembered } from '@/core/remembered';
+import { rememberEach } from '@/core/remember';
 import { foldForSearch } from '@/core/search';
 
 // Sentences are compared without accents, as many people type them. But "ăn" is no wallet "An", "về" no "vé" and
@@ -8,7 +8,7 @@ const accents = /[\u0300-\u036f]/g;
 const letters = /[\p{L}\p{M}]+/gu;
 
 /** The same for "hoà" and "hòa". */
-const spellingOf = remembered((word) => {
+const spellingOf = rememberEach((word) => {
   const apart = word.normalize('NFD').toLowerCase();
   return apart.replace(accents, '') + (apart.match(accents) ?? []).sort().join('');
 });

@@ -1,4 +1,4 @@
-import { remembered } from '@/core/remembered';
+import { rememberEach } from '@/core/remember';
 import { foldForSearch } from '@/core/search';
 
 import type { Found } from './sentence-amount';
@@ -23,7 +23,7 @@ const halfWidth = (text: string) =>
  * Without their accents "đô" is also "đổ" and "đồ", and "thứ 6 tới" a Friday evening. The South says "vô" for "vào"; "vo"
  * may be a wife.
  */
-export const plainWord = remembered((typed) =>
+export const plainWord = rememberEach((typed) =>
   halfWidth(typed).replace(/^đô$/i, 'dollar').replace(/^tới$/i, 'next').replace(/^vô$/i, 'vào'),
 );
 

@@ -1,4 +1,4 @@
-import { remembered } from '@/core/remembered';
+import { rememberEach } from '@/core/remember';
 import { foldForSearch, spokenName } from '@/core/search';
 import type { Wallet } from '@/spending/records';
 
@@ -73,7 +73,7 @@ const kindWords = [...Object.values(kindNames).flat(), 'quẹt thẻ', 'cà th�
 const ewalletNames = /\b(?:momo|zalo ?pay|paypal|venmo)\b/;
 
 /** The banks in the name of a wallet, each by all that it is called. */
-const banksIn = remembered((name) =>
+const banksIn = rememberEach((name) =>
   QUICK_BANKS.filter((called) => called.some((each) => placeOf(name, each) >= 0)),
 );
 

@@ -85,7 +85,8 @@ type Recorded = { created_at: string; date: string; happened?: boolean; put_off_
 
 /**
  * Whether somebody has said a figure since an entry was recorded, for its day or a later one: then the entry is in it. On the
- * day that it is moved to it may be, unless it lay ahead when the figure was said, which then cannot have had it.
+ * day that it is moved to it may be, unless it lay ahead when the figure was said, which then cannot have had it. The database
+ * decides by the same rules, in `private.known` and `private.comes_early` of asset_triggers.sql and debt_triggers.sql.
  */
 export function isKnown(
   { created_at, date, happened, put_off_at }: Recorded,

@@ -1,4 +1,4 @@
-import { remembered } from '@/core/remembered';
+import { rememberEach } from '@/core/remember';
 import { spokenName } from '@/core/search';
 
 import { noteKey } from './notes';
@@ -15,7 +15,7 @@ const PAID =
  * What a bill is for, whichever month it is of and whatever people call it: "tiền trọ", "thuê nhà" and "tiền nhà + điện nước"
  * are the rent, "tiền điện thoại" and "cước điện thoại" the phone, "Disney+" is "disney".
  */
-export const billKey = remembered((text) =>
+export const billKey = rememberEach((text) =>
   noteKey(spokenName(text))
     .replace(PAID, '')
     .replace(

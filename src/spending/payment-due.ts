@@ -34,28 +34,39 @@ const SMALLEST_PAYMENT = 1 / 5;
 /** So near to a due date its very price tells what was paid if nothing else does. */
 const NEAR_DAYS = 3;
 
+/** Whether an entry that names no subscription seems to have paid this one: by its words, or by the very price. */
+function seemsToPay(
+  { note, bill, untold, amount, occurred_on: day }: Payment,
+  { name, amount: price }: Subscription,
+  dates: readonly string[],
+): boolean {
+  if (amount < price * SMALLEST_PAYMENT) return false;
+  const key = billKey(name);
+  const words = [note, bill].flatMap((text) => text || []);
+  if (words.some((text) => isPaying(text, key))) return true;
+  if (amount !== price) return false;
+  const isNear = (date: string) => Math.abs(dayNum(date) - dayNum(day)) <= NEAR_DAYS;
+  return words.some((text) => isPayingShortly(text, key)) || (untold === true && dates.some(isNear));
+}
+
 /**
- * When each of these due dates was paid. An entry says what it has paid, or has the subscription's name as its note and has
- * paid the due next to it. Where the schedule has changed since, it has paid nothing after the date that it names. What others
- * use, too, anybody may have paid; their entries can only name subscriptions of their own.
+ * When each of these due dates was paid. An entry names what it has paid, or seems to have paid the due next to it. Where the
+ * schedule has changed since, it has paid nothing after the date that it names. What others use, too, anybody may have paid;
+ * their entries can only name subscriptions of their own.
  */
 function paidDues(
-  { id, name, owner_id: owner, amount: price, share_kind: usedBy }: Subscription,
+  subscription: Subscription,
   entries: readonly Payment[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
-  const key = billKey(name);
+  const { id, owner_id: owner, share_kind: usedBy } = subscription;
   const paid = new Map<string | undefined, string>();
-  for (const { kind, note, bill, untold, amount, owner_id, pays, occurred_on: day } of entries) {
+  for (const entry of entries) {
+    const { kind, owner_id, pays, occurred_on: day } = entry;
     const isOwn = owner_id === owner;
+    if (kind === 'income' || (usedBy === 'personal' && !isOwn)) continue;
     const [payee, named] = (isOwn && pays?.split(' ')) || [];
-    const isNamed = () => [note, bill].some((said) => said && isPaying(said, key));
-    const isNear = () => dates.some((date) => Math.abs(dayNum(date) - dayNum(day)) <= NEAR_DAYS);
-    const isMeant = () =>
-      amount === price &&
-      ((untold && isNear()) || [note, bill].some((said) => said && isPayingShortly(said, key)));
-    const isPayment = payee ? payee === id : amount >= price * SMALLEST_PAYMENT && (isNamed() || isMeant());
-    if (kind === 'income' || (usedBy === 'personal' && !isOwn) || !isPayment) continue;
+    if (payee ? payee !== id : !seemsToPay(entry, subscription, dates)) continue;
     const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
   }

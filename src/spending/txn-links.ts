@@ -75,6 +75,7 @@ export type DebtRoute =
   | { kind: 'loan'; dir: DebtDirection }
   | { kind: 'blocked'; reason: 'card_to_card' };
 
+/** The database decides by the same rules, in `private.entry_debt` of entries.sql. */
 export function debtRouteOf(entry: {
   kind: TxnKind;
   systemKey: string | null | undefined;

@@ -144,6 +144,61 @@ begin
   return p_debt;
 end $$;
 
+-- The debt that an entry changes, which way, and how much of it is interest. That of a linked card follows by itself. A loan is
+-- repaid by an expense and raised by an income; the person says which (p_link), or leaves it as it was (null). p_was is what the
+-- entry replaces, as old as it counts from now on.
+create function private.entry_debt(p_is public.hf_transactions, p_was public.hf_transactions, p_link boolean, p_debt uuid,
+  p_interest numeric, out debt uuid, out direction text, out interest numeric)
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_wallet public.hf_wallets;
+  v_target public.hf_wallets;
+  v_purpose text;
+  v_movement public.debt_payments;
+  v_card uuid;  -- the linked card debt that followed the entry so far
+  v_loan uuid;  -- or the loan that it repaid or raised
+begin
+  select * into v_wallet from public.hf_wallets where id = p_is.wallet_id;
+  select * into v_target from public.hf_wallets where id = p_is.to_wallet_id;
+  select system_key into v_purpose from public.hf_categories where id = p_is.category_id;
+  select * into v_movement from public.debt_payments where id = p_was.debt_payment_id;
+  -- Spending by card is a charge; a loan is charged by an income.
+  select liability_id into v_card from public.hf_wallets
+  where id in (p_was.wallet_id, p_was.to_wallet_id) and liability_id = v_movement.liability_id
+    and private.card_direction(p_was, id) = v_movement.direction;
+  if v_card is null then v_loan := v_movement.liability_id; end if;
+
+  interest := 0;
+  debt := coalesce(private.card_of(v_wallet, p_was, v_card, p_is.occurred_on),
+    private.card_of(v_target, p_was, v_card, p_is.occurred_on));
+  if debt is not null and v_wallet.liability_id is not null and v_target.liability_id is not null then
+    perform private.refuse('hf_card_to_card');
+  end if;
+  if p_link and (debt is not null or v_wallet.liability_id is not null and p_debt is distinct from v_loan) then
+    perform private.refuse('hf_card_and_debt');
+  end if;
+  if debt is not null then
+    select private.card_direction(p_is, id) into direction from public.hf_wallets where liability_id = debt;
+    return;
+  end if;
+
+  direction := case when p_is.kind = 'expense' and v_purpose = 'debt_repay' then 'Payment'
+    when p_is.kind = 'income' and v_purpose = 'borrow' then 'Charge' end;
+  if p_link then
+    if direction is null then perform private.refuse('hf_debt_category'); end if;
+    if v_wallet.owner_id <> auth.uid() then perform private.refuse('wallet_shared_no_link'); end if;
+    debt := private.entry_loan(p_debt, v_loan);
+  elsif p_link is null and v_movement.direction = direction and v_wallet.owner_id = auth.uid() then
+    debt := v_loan;
+  end if;
+  if direction = 'Payment' and debt is not null then
+    interest := round(coalesce(p_interest, v_movement.interest, 0), 2);
+    if interest not between 0 and p_is.amount then perform private.refuse('hf_debt_interest'); end if;
+  elsif direction = 'Payment' then
+    interest := least(coalesce(p_was.debt_interest, 0), p_is.amount);  -- it was paid, whatever became of the debt
+  end if;
+end $$;
+
 -- The asset that takes the money of an investment: the one it is in already, another open one, or a new one.
 create function private.entry_asset(p_asset uuid, p_new jsonb, p_present uuid, p_date date) returns uuid
 language plpgsql security definer set search_path = '' as $$
@@ -187,18 +242,15 @@ declare
   v_aged public.hf_transactions;       -- the same, as old as it counts from now on
   v_new public.hf_transactions;
   v_flow public.cashflows;             -- what the entry was tied to
-  v_movement public.debt_payments;
   v_wallet public.hf_wallets;
   v_target public.hf_wallets;
   v_category public.hf_categories;
   v_goal uuid;
-  v_card uuid;                         -- the linked card debt that followed the entry so far
-  v_loan uuid;                         -- or the loan that it repaid or raised
-  v_target_card uuid;                  -- the linked card debt that a transfer pays
   v_asset uuid;                        -- what it is tied to from now on
   v_debt uuid;
   v_direction text;
-  v_interest numeric := 0;
+  v_interest numeric;
+  v_movement uuid;
   v_recorded timestamptz;
   v_typed timestamptz;
   v_holder uuid;
@@ -207,12 +259,6 @@ begin
   if p_id is not null then
     v_old := private.changeable_entry(p_id, p_device);
     select * into v_flow from public.cashflows where id = v_old.asset_cashflow_id;
-    select * into v_movement from public.debt_payments where id = v_old.debt_payment_id;
-    -- Spending by card is a charge; a loan is charged by an income.
-    select liability_id into v_card from public.hf_wallets
-    where id in (v_old.wallet_id, v_old.to_wallet_id) and liability_id = v_movement.liability_id
-      and private.card_direction(v_old, id) = v_movement.direction;
-    if v_card is null then v_loan := v_movement.liability_id; end if;
   elsif exists (select from public.hf_transactions where pays = p_pays and owner_id = v_user and kind <> 'income') then
     perform private.refuse('payment_recorded');
   end if;
@@ -254,35 +300,10 @@ begin
   from private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
   v_aged := v_old;
   v_aged.created_at := v_recorded;
-  v_target_card := private.card_of(v_target, v_aged, v_card, p_occurred_on);
-  v_debt := coalesce(private.card_of(v_wallet, v_aged, v_card, p_occurred_on), v_target_card);
-  if v_debt is not null and v_wallet.liability_id is not null and v_target.liability_id is not null then
-    perform private.refuse('hf_card_to_card');
-  end if;
-  if p_debt_link and (v_debt is not null
-    or v_wallet.liability_id is not null and p_debt_liability is distinct from v_loan) then
-    perform private.refuse('hf_card_and_debt');
-  end if;
-  if v_debt is not null then
-    v_direction := case when v_target_card is not null or p_kind = 'income' then 'Payment' else 'Charge' end;
-  else
-    -- A loan is repaid by an expense and raised by an income.
-    v_direction := case when p_kind = 'expense' and v_category.system_key = 'debt_repay' then 'Payment'
-      when p_kind = 'income' and v_category.system_key = 'borrow' then 'Charge' end;
-    if p_debt_link then
-      if v_direction is null then perform private.refuse('hf_debt_category'); end if;
-      if v_wallet.owner_id <> v_user then perform private.refuse('wallet_shared_no_link'); end if;
-      v_debt := private.entry_loan(p_debt_liability, v_loan);
-    elsif p_debt_link is null and v_movement.direction = v_direction and v_wallet.owner_id = v_user then
-      v_debt := v_loan;
-    end if;
-    if v_debt is not null and v_direction = 'Payment' then
-      v_interest := round(coalesce(p_debt_interest, v_movement.interest, 0), 2);
-      if v_interest not between 0 and v_amount then perform private.refuse('hf_debt_interest'); end if;
-    elsif v_direction = 'Payment' then
-      v_interest := least(coalesce(v_old.debt_interest, 0), v_amount);  -- the interest was paid, whatever became of the debt
-    end if;
-  end if;
+  select p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, p_occurred_on
+  into v_new.kind, v_new.amount, v_new.wallet_id, v_new.to_wallet_id, v_new.category_id, v_new.occurred_on;
+  select debt, direction, interest into v_debt, v_direction, v_interest
+  from private.entry_debt(v_new, v_aged, p_debt_link, p_debt_liability, p_debt_interest);
 
   v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_recorded,
     p_foreign_amount);
@@ -290,14 +311,14 @@ begin
   from unnest(array_remove(array[v_old.wallet_id, v_old.to_wallet_id], null)) as wallet
   where wallet is distinct from p_wallet_id and wallet is distinct from p_to_wallet_id
     or exists (select from private.gaps_since(wallet, v_recorded, p_occurred_on));
-  v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on,
+  v_movement := private.tie_debt(v_old.debt_payment_id, v_debt, v_direction, v_amount, v_interest, p_occurred_on,
     private.told_note(v_note, v_debt, p_wallet_id, p_to_wallet_id), v_recorded);
 
   if p_id is null then
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
       location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id, pays, created_at, typed_at)
     values (v_user, p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, v_note, private.clean_tags(p_tags),
-      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal,
+      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement, v_interest, v_goal,
       p_pays, v_recorded, v_typed)
     returning * into v_new;
   else
@@ -309,7 +330,7 @@ begin
       kind = p_kind, amount = v_amount, wallet_id = p_wallet_id, to_wallet_id = p_to_wallet_id, category_id = p_category_id,
       note = v_note, tags = private.clean_tags(p_tags), occurred_on = p_occurred_on,
       location = nullif(coalesce(v_location, location), ''), in_wealth = coalesce(p_in_wealth, in_wealth),
-      asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, debt_interest = v_interest, from_wealth = false,
+      asset_cashflow_id = v_flow.id, debt_payment_id = v_movement, debt_interest = v_interest, from_wealth = false,
       -- Moved to another day, it may be for another due date.
       pays = case when occurred_on = p_occurred_on then pays else split_part(pays, ' ', 1) end,
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),

@@ -21,7 +21,7 @@ export function mlSignature({ date, kind, amount, wallet, toWallet, note }: Comp
 export function savedEntries(
   txns: readonly Txn[],
   walletNames: ReadonlyMap<string, string>,
-  outside = '',
+  outside: string,
 ): Compared[] {
   const nameOf = (id: string) => walletNames.get(id) ?? outside;
   return txns
@@ -53,7 +53,7 @@ function withoutOutside(entry: Compared, outside: string): Compared {
 export function dropExisting(
   ops: readonly MlOp[],
   saved: readonly Compared[],
-  outside = '',
+  outside: string,
 ): { kept: MlOp[]; skipped: number } {
   const withoutNote = (entry: Compared) => mlSignature({ ...entry, note: '' });
   const keys = [mlSignature, withoutNote, (entry: Compared) => withoutNote(withoutOutside(entry, outside))];

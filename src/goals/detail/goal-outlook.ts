@@ -27,10 +27,10 @@ export function monthsOverdue(row: GoalRow, now: string = today()): number {
 const MONTHS_PAID_AHEAD = 3;
 
 /** What is missing may have gone where it was saved for. */
-export function mayBeSpent(row: GoalRow, now: string = today()): boolean {
+export function mayBeSpent(row: GoalRow): boolean {
   const { goal, plan, result } = row;
   if (goal.type !== 'SaveUp' || result.status !== 'behind') return false;
-  return isOverdue(row, now) || (plan.funding.length > 0 && plan.monthsToTarget <= MONTHS_PAID_AHEAD);
+  return isOverdue(row) || (plan.funding.length > 0 && plan.monthsToTarget <= MONTHS_PAID_AHEAD);
 }
 
 /** A monthly amount follows prices from its second year on. */
