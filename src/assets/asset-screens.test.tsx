@@ -192,6 +192,17 @@ test('who keeps wallets learns that money from there is recorded there', async (
   expect(await screen.findByText(t('cashflowSheet.fromWalletHint'))).toBeVisible();
 });
 
+test('money dated ahead, which the cash-flow tab does not list yet, is said to count from its day', async () => {
+  fixToday('2025-03-31');
+  const Deposit = () => <TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={() => {}} />;
+  await openTestScreen(<Deposit />, { app: { ...owner, assets: [fund] } });
+  const told = () => screen.queryByText(t('cashflowSheet.scheduled', { date: '1 Apr 2025' }));
+  expect(told()).toBeNull();
+  await press(t('common.nextDay'));
+  expect(told()).toBeVisible();
+  fixToday();
+});
+
 test('whoever means a coffee is led from the books of the household to their own, but not from an asset', async () => {
   const close = jest.fn();
   const add = (asset?: string) => (
@@ -295,7 +306,7 @@ test('who sells a part of gold that was long not valued is asked what it is wort
     );
   };
   await openTestScreen(<Sale />, { app: { ...owner, assets: [bar] } });
-  jest.mocked(recordTxn).mockClear();
+  jest.mocked(recordTxn).mockClear().mockResolvedValueOnce(succeeded());
   for (const key of ['2', '0', t('flow.add.next'), t('cashflowSheet.save')]) await press(key);
   expect(screen.getByText(t('cashflowSheet.oldValueTitle', { name: 'bar', value: '$50' }))).toBeVisible();
   await press(t('cashflowSheet.oldValueType'));

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
 import type { useFxQuote } from '@/core/exchange-rate';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
@@ -45,10 +46,13 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
   const t = useText();
   const { hintFor } = useLedgerLock();
   const toldHint = useToldHint();
+  const dateText = useDateFormat();
+  const today = useToday();
   const { draft, view, onChange } = props;
   const { type, date } = draft;
   const moved = [view.paysOutside ? null : view.source, view.dest, type === 'DebtPayment' ? view.debt : null];
   const rate = { ...props, fx, offer };
+  const scheduled = date > today ? t('cashflowSheet.scheduled', { date: dateText(date) }) : undefined;
   return (
     <>
       {type === 'Out' && view.source && <ValueBefore {...props} />}
@@ -78,7 +82,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
       {view.asksMember && <Member {...props} />}
       <Field
         label={t('liabilityDetail.date')}
-        hint={hintFor(date) ?? toldHint(date, ...moved)}
+        hint={hintFor(date) ?? toldHint(date, ...moved) ?? scheduled}
         refusal={props.refusalOf('date')}
       >
         <DateField value={date} onChange={(date) => onChange({ ...draft, date })} weekday />

@@ -1,14 +1,17 @@
 import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { addDays } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { type HfTxns, useHf } from '@/spending/hf-provider';
+import { type HfTxns, useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryLabel, useCategoryParents } from '@/spending/labels';
 import { usePeriodTxns } from '@/spending/period-txns';
 import { customRange, type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
+import { isScheduled } from '@/spending/totals';
+import { WINDOW_END } from '@/spending/txn-window';
 import { DayGroups } from '@/spending-ui/day-groups';
 import { EntriesGate } from '@/spending-ui/entries-gate';
 import { FlowHeaderActions } from '@/spending-ui/flow-header';
@@ -34,6 +37,7 @@ import { useResetOnBlur } from '@/ui/reset-on-blur';
 import { useResponsive } from '@/ui/responsive';
 import { SearchField } from '@/ui/search-field';
 import { Split } from '@/ui/split';
+import { TextLink } from '@/ui/text-link';
 import { spacing } from '@/ui/theme';
 
 const SKELETON = ['summary', 'list'] as const;
@@ -100,7 +104,13 @@ export default function FlowTransactionsScreen() {
             <ActiveChips filter={filter} onChange={(next) => change({ filter: next })} />
           )}
         </View>
-        <Listed entries={window} range={range} query={choices.query} filter={filter} />
+        <Listed
+          entries={window}
+          range={range}
+          query={choices.query}
+          filter={filter}
+          onRange={(chosen) => change({ range: chosen })}
+        />
       </FlowPage>
       {filtering && (
         <TxnFilterSheet
@@ -115,9 +125,15 @@ export default function FlowTransactionsScreen() {
   );
 }
 
-type ListedProps = { entries: HfTxns; range: PeriodRange; query: string; filter: TxnFilter };
+type ListedProps = {
+  entries: HfTxns;
+  range: PeriodRange;
+  query: string;
+  filter: TxnFilter;
+  onRange: (range: PeriodRange) => void;
+};
 
-function Listed({ entries, range, query, filter }: ListedProps) {
+function Listed({ entries, range, query, filter, onRange }: ListedProps) {
   const t = useText();
   const { scopeIds } = useHf();
   const { wide } = useResponsive(); // The add button has a name there, and no plus.
@@ -126,7 +142,12 @@ function Listed({ entries, range, query, filter }: ListedProps) {
   return (
     <EntriesGate entries={entries} skeleton={SKELETON} count={6}>
       <Split
-        left={<TxnHero range={range} rows={found} />}
+        left={
+          <>
+            <TxnHero range={range} rows={found} />
+            <Later range={range} query={query} filter={filter} onRange={onRange} />
+          </>
+        }
         right={
           found.length > 0 ? (
             <DayGroups rows={found} scopeIds={scopeIds} />
@@ -143,6 +164,24 @@ function Listed({ entries, range, query, filter }: ListedProps) {
         }
       />
     </EntriesGate>
+  );
+}
+
+/** Leads to what is scheduled after a running period: next month's rent would else seem lost, and be typed again. */
+function Later({ range, query, filter, onRange }: Omit<ListedProps, 'entries'>) {
+  const t = useText();
+  const today = useToday();
+  const from = addDays(range.end, 1);
+  const { rows } = useHfTxns(from, WINDOW_END);
+  const coming = rows.filter((row) => isScheduled(row, today));
+  const [last, ...others] = useFound(coming, query, filter);
+  if (!last || range.end < today) return null;
+  return (
+    <TextLink
+      atStart
+      title={t('flow.scheduled.later', { count: others.length + 1 })}
+      onPress={() => onRange(customRange(from, last.occurred_on))}
+    />
   );
 }
 

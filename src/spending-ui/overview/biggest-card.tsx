@@ -8,6 +8,7 @@ import { useText } from '@/i18n/text';
 import { largestExpenses } from '@/spending/breakdowns';
 import { useHf } from '@/spending/hf-provider';
 import { displayNote } from '@/spending/notes';
+import { isScheduled } from '@/spending/totals';
 import { TabCard } from '@/ui/section';
 import { colors, text } from '@/ui/theme';
 
@@ -49,7 +50,12 @@ export function BiggestCard({ overview, of, onChange }: BiggestCardProps) {
             key={txn.id}
             thumb={<HfGlyph look={look} size={36} />}
             title={displayNote(txn.note) || name}
-            sub={dotted(formatDate(txn.occurred_on), walletById.get(txn.wallet_id)?.name, recordedBy(txn))}
+            sub={dotted(
+              formatDate(txn.occurred_on),
+              isScheduled(txn, overview.today) && t('flow.scheduled.badge'),
+              walletById.get(txn.wallet_id)?.name,
+              recordedBy(txn),
+            )}
             amount={`−${money(txn.amount)}`}
             amountColor={colors.danger}
             onPress={() => router.push({ pathname: '/flow/txn/[id]', params: { id: txn.id } })}

@@ -91,9 +91,11 @@ test('the scheduled entries named beside income and spending are those that thes
       ],
     },
     IncomeExpenseCard,
+    Biggest,
   );
   expect(screen.getByLabelText('Spending: 100\u00a0₫')).toBeOnTheScreen();
   expect(screen.getByText(/Includes 1 scheduled entry \(spent 40 ₫\)/)).toBeOnTheScreen();
+  expect(screen.getAllByText(/^25 Mar 2025 · Scheduled/)).toHaveLength(2);
 });
 
 test.each([

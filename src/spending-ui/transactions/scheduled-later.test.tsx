@@ -1,0 +1,47 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import FlowTransactionsScreen from '@/app/(flow)/transactions';
+import { fixToday } from '@/core/today';
+import { openTestScreen } from '@/shell/jest-screen';
+import { category, txn, wallet } from '@/spending/jest-rows';
+import { WINDOW_END } from '@/spending/txn-window';
+
+beforeAll(() => fixToday('2025-03-28'));
+afterAll(() => fixToday());
+
+test('rent scheduled for next month can be found, and by a search, but not from a month that is over', async () => {
+  const rows = [
+    txn('2025-05-12', 280, { note: 'Flight' }),
+    txn('2025-04-01', 900, { note: 'Rent' }),
+    txn('2025-03-30', 80, { note: 'Dinner' }),
+    txn('2025-02-01', 70, { note: 'Shoes' }),
+  ];
+  const txnWindow = {
+    from: '2024-01-01',
+    to: WINDOW_END,
+    readFrom: '2024-01-01',
+    truncated: false,
+    error: null,
+  };
+  await openTestScreen(<FlowTransactionsScreen />, {
+    app: { householdKnown: true },
+    ledger: {
+      currencyPending: null,
+      wallets: [wallet('cash')],
+      categories: [category('food')],
+      txnWindow: { ...txnWindow, rows },
+    },
+  });
+  const shown = () => ['Flight', 'Rent', 'Dinner', 'Shoes'].filter((note) => screen.queryByText(note));
+  expect(shown()).toEqual(['Dinner']);
+  expect(screen.getByText('2 more scheduled after this period')).toBeOnTheScreen();
+
+  await fireEvent.changeText(screen.getByPlaceholderText(/^Search notes/), 'rent');
+  await fireEvent.press(screen.getByText('1 more scheduled after this period'));
+  expect(shown()).toEqual(['Rent']);
+
+  await fireEvent.changeText(screen.getByPlaceholderText(/^Search notes/), '');
+  await fireEvent.press(screen.getByText('Last month'));
+  expect(shown()).toEqual(['Shoes']);
+  expect(screen.queryByText(/more scheduled/)).toBeNull();
+});
