@@ -42,6 +42,8 @@ type ReadLoan = {
   terms: LoanTerms;
   /** What the contract says the interest is, in percent a year. */
   quotedRate: number;
+  /** Whether a flat contract's rate still is the one on today's balance that was filled in. */
+  filledIn: boolean;
   /** The row after which all others count for nothing, or −1. */
   swallowing: number;
 };
@@ -63,6 +65,7 @@ export function readLoan(form: LoanForm): ReadLoan {
       graceInterestMonths: Math.round(parseDecimalOrZero(form.graceInterest)),
     },
     quotedRate: filledIn ? quoted.contract : (phases[0]?.annualRate ?? 0),
+    filledIn,
     swallowing: swallowingPhaseIndex(phases),
   };
 }

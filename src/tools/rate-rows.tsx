@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { parsePercentInput } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { fieldStyles } from '@/ui/field';
 import { Icon } from '@/ui/icon';
@@ -21,11 +22,21 @@ export function RateRows({ rows, swallowing, onChange }: RateRowsProps) {
   const change = (id: number, changes: Partial<RateRow>) =>
     onChange(rows.map((row) => (row.id === id ? { ...row, ...changes } : row)));
   const single = rows.length === 1;
+  // The first one is without a rate only while another is being typed.
+  const lacksRate = (rate: string, place: number) =>
+    place > 0 && (swallowing < 0 || place <= swallowing) && parsePercentInput(rate) === null;
   return (
     <>
       <Text style={text.fine}>{t('tools.loan.phaseIntro')}</Text>
       {rows.map(({ id, months, rate }, place) => (
         <View key={id} style={styles.block}>
+          {place === 0 && (
+            <View aria-hidden style={styles.row}>
+              <Text style={[fieldStyles.label, styles.grow]}>{t('tools.loan.phaseMonths')}</Text>
+              <Text style={[fieldStyles.label, styles.grow]}>{t('tools.loan.colRate')}</Text>
+              <View style={styles.besides} />
+            </View>
+          )}
           <View style={styles.row}>
             <View style={styles.grow}>
               {place === rows.length - 1 ? (
@@ -62,6 +73,7 @@ export function RateRows({ rows, swallowing, onChange }: RateRowsProps) {
             </Pressable>
           </View>
           {place === swallowing && <Text style={styles.warning}>{t('tools.loan.phaseEmptyWarn')}</Text>}
+          {lacksRate(rate, place) && <Text style={styles.warning}>{t('tools.loan.phaseRateWarn')}</Text>}
         </View>
       ))}
       <Pressable
@@ -77,6 +89,8 @@ export function RateRows({ rows, swallowing, onChange }: RateRowsProps) {
   );
 }
 
+const REMOVE = 40;
+
 const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   block: { gap: spacing.sm },
@@ -89,7 +103,8 @@ const styles = StyleSheet.create({
     backgroundColor: colors.neutral,
   },
   restText: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate },
-  remove: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
+  remove: { width: REMOVE, height: 48, alignItems: 'center', justifyContent: 'center' },
+  besides: { width: REMOVE },
   warning: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.danger },
   add: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 36 },
   addLabel: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },

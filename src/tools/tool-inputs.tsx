@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { onlyDigits, onlyNumeric } from '@/core/typed-numbers';
+import { onlyDigits, onlyNumeric, parseDecimalOrZero } from '@/core/typed-numbers';
 import { Field, Input } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { MoneyInput } from '@/ui/money-input';
@@ -25,30 +25,39 @@ export function AmountField({ label, hint, value, onChange }: AmountFieldProps) 
   );
 }
 
-type NumberInputProps = {
+type YearsFieldProps = {
+  label: string;
+  value: string;
+  /** The whole years it counts as. */
+  years: number;
+  onChange: (typed: string) => void;
+  placeholder: string;
+};
+
+/** Keeps the separator of “1,5”, which would else count as 15, and shows to what it is rounded. */
+export function YearsField({ label, value, years, onChange, placeholder }: YearsFieldProps) {
+  const whole = Number.isInteger(parseDecimalOrZero(value));
+  return (
+    <Field label={label}>
+      <UnitInput
+        value={value}
+        onChange={onChange}
+        placeholder={placeholder}
+        maxLength={3}
+        unit={whole ? '' : `→ ${years}`}
+        decimal
+      />
+    </Field>
+  );
+}
+
+type UnitInputProps = {
   value: string;
   onChange: (typed: string) => void;
   placeholder?: string;
   maxLength?: number;
   /** Where no field around the input names it. */
   label?: string;
-};
-
-export function DigitsInput({ value, onChange, placeholder, maxLength, label }: NumberInputProps) {
-  return (
-    <Input
-      value={value}
-      onChangeText={(typed) => onChange(onlyDigits(typed))}
-      keyboardType="number-pad"
-      placeholder={placeholder}
-      maxLength={maxLength}
-      {...(label !== undefined && { accessibilityLabel: label })}
-      style={text.num}
-    />
-  );
-}
-
-type UnitInputProps = NumberInputProps & {
   unit: ReactNode;
   /** Keeps separators too, for the caller to make sense of. */
   decimal?: boolean;

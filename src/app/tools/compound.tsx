@@ -6,7 +6,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { moneyInputToNumber, parsePercentOrZero } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { type Compounding, type CompoundResult, computeCompound } from '@/tools/compound-interest';
-import { AmountField, DigitsInput, PctInput } from '@/tools/tool-inputs';
+import { AmountField, PctInput, YearsField } from '@/tools/tool-inputs';
 import { ToolDisclaimer, ToolPage, ToolResultPlaceholder, ToolSection } from '@/tools/tool-page';
 import { cellStyles, ToolTable } from '@/tools/tool-table';
 import { yearsFrom } from '@/tools/years';
@@ -90,14 +90,13 @@ export default function CompoundTool() {
                 value={form.monthly}
                 onChange={(monthly) => change({ monthly })}
               />
-              <Field label={t('tools.compound.years')}>
-                <DigitsInput
-                  value={form.years}
-                  onChange={(typed) => change({ years: typed })}
-                  placeholder="10"
-                  maxLength={3}
-                />
-              </Field>
+              <YearsField
+                label={t('tools.compound.years')}
+                value={form.years}
+                years={years}
+                onChange={(typed) => change({ years: typed })}
+                placeholder="10"
+              />
             </FieldRow>
           </ToolSection>
           <ToolSection label={t('tools.compound.secRateLabel')} title={t('tools.compound.secRateTitle')}>

@@ -45,7 +45,9 @@ export default function LoanTool() {
     setTurn(turn + 1);
   };
 
-  const { principal, terms, quotedRate, swallowing } = readLoan(form);
+  const { principal, terms, quotedRate, filledIn, swallowing } = readLoan(form);
+  // Its interest stays on what was first borrowed, so what is left of it would come out too cheap.
+  const wantsOriginal = form.method === 'FlatRate' && !filledIn;
   const schedule = buildLoanSchedule({ ...terms, principal, decimals });
 
   return (
@@ -61,7 +63,7 @@ export default function LoanTool() {
             <DebtPrefillButton onPick={(debt) => begin(fillLoan(form, debt, { decimals, locale }))} />
             <AmountField
               label={t('tools.loan.amount')}
-              hint={t('tools.loan.amountHint')}
+              hint={t(wantsOriginal ? 'tools.loan.amountHintFlat' : 'tools.loan.amountHint')}
               value={form.amount}
               onChange={(amount) => change({ amount })}
             />

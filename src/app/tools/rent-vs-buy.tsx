@@ -1,10 +1,11 @@
 import { useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useNumberFormat } from '@/core/number-format';
 import { moneyInputToNumber, parsePercentOrZero } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { compareRentVsBuy, type RentVsBuyResult } from '@/tools/rent-vs-buy';
-import { AmountField, DigitsInput, PctInput } from '@/tools/tool-inputs';
+import { AmountField, PctInput, YearsField } from '@/tools/tool-inputs';
 import { ToolDisclaimer, ToolPage, ToolResultPlaceholder, ToolSection } from '@/tools/tool-page';
 import { cellStyles, ToolTable } from '@/tools/tool-table';
 import { yearsFrom } from '@/tools/years';
@@ -35,26 +36,30 @@ type Form = typeof EMPTY;
 
 export default function RentVsBuyTool() {
   const t = useText();
+  const { pctUpTo } = useNumberFormat();
   const [form, setForm] = useState(EMPTY);
   const [assuming, setAssuming] = useState(false);
   const change = (changes: Partial<Form>) => setForm({ ...form, ...changes });
 
   const housePrice = moneyInputToNumber(form.price);
   const monthlyRent = moneyInputToNumber(form.rent);
+  const loanYears = yearsFrom(form.loanYears, 20, 50);
   const horizonYears = yearsFrom(form.horizon, 10, 50);
+  const appreciationPct = parsePercentOrZero(form.appreciation);
+  const investRatePct = parsePercentOrZero(form.invest);
   const result = compareRentVsBuy({
     decimals: useMoneyDecimals(),
     housePrice,
     downPayment: Math.min(moneyInputToNumber(form.down), housePrice),
     mortgageRate: parsePercentOrZero(form.rate),
-    loanYears: yearsFrom(form.loanYears, 20, 50),
+    loanYears,
     buyCostPct: parsePercentOrZero(form.buyCost),
     sellCostPct: parsePercentOrZero(form.sellCost),
     ownCostPct: parsePercentOrZero(form.ownCost),
-    appreciationPct: parsePercentOrZero(form.appreciation),
+    appreciationPct,
     monthlyRent,
     rentGrowthPct: parsePercentOrZero(form.rentGrowth),
-    investRatePct: parsePercentOrZero(form.invest),
+    investRatePct,
     horizonYears,
   });
 
@@ -88,14 +93,13 @@ export default function RentVsBuyTool() {
             />
             <FieldRow>
               <Field label={t('tools.rentVsBuy.rate')}>{percentage('rate')}</Field>
-              <Field label={t('tools.rentVsBuy.loanYears')}>
-                <DigitsInput
-                  value={form.loanYears}
-                  onChange={(loanYears) => change({ loanYears })}
-                  placeholder="20"
-                  maxLength={2}
-                />
-              </Field>
+              <YearsField
+                label={t('tools.rentVsBuy.loanYears')}
+                value={form.loanYears}
+                years={loanYears}
+                onChange={(loanYears) => change({ loanYears })}
+                placeholder="20"
+              />
             </FieldRow>
           </ToolSection>
           <ToolSection label={t('tools.rentVsBuy.secRentLabel')} title={t('tools.rentVsBuy.secRentTitle')}>
@@ -106,14 +110,13 @@ export default function RentVsBuyTool() {
             />
             <FieldRow>
               <Field label={t('tools.rentVsBuy.rentGrowth')}>{percentage('rentGrowth')}</Field>
-              <Field label={t('tools.rentVsBuy.horizon')}>
-                <DigitsInput
-                  value={form.horizon}
-                  onChange={(horizon) => change({ horizon })}
-                  placeholder="10"
-                  maxLength={2}
-                />
-              </Field>
+              <YearsField
+                label={t('tools.rentVsBuy.horizon')}
+                value={form.horizon}
+                years={horizonYears}
+                onChange={(horizon) => change({ horizon })}
+                placeholder="10"
+              />
             </FieldRow>
           </ToolSection>
           <Disclosure
@@ -140,7 +143,14 @@ export default function RentVsBuyTool() {
       results={
         <>
           {housePrice > 0 && monthlyRent > 0 ? (
-            <Outcome result={result} years={horizonYears} />
+            <Outcome
+              result={result}
+              years={horizonYears}
+              basis={t('tools.rentVsBuy.basis', {
+                growth: pctUpTo(appreciationPct, 2),
+                invest: pctUpTo(investRatePct, 2),
+              })}
+            />
           ) : (
             <ToolResultPlaceholder text={t('tools.rentVsBuy.fillHint')} />
           )}
@@ -157,7 +167,14 @@ const verdicts = {
   tie: 'tools.rentVsBuy.verdictTie',
 } as const;
 
-function Outcome({ result, years }: { result: RentVsBuyResult; years: number }) {
+type OutcomeProps = {
+  result: RentVsBuyResult;
+  years: number;
+  /** What was assumed that decides most, and stands in a closed panel. */
+  basis: string;
+};
+
+function Outcome({ result, years, basis }: OutcomeProps) {
   const t = useText();
   const { money } = useApp();
   const { verdict, breakEvenYear } = result;
@@ -168,11 +185,12 @@ function Outcome({ result, years }: { result: RentVsBuyResult; years: number }) 
         eyebrow={t(verdicts[verdict], { years })}
         value={money(Math.abs(result.difference))}
         sub={t('tools.rentVsBuy.differenceLabel', { years })}
-        note={
+        note={[
           breakEvenYear === null
             ? t('tools.rentVsBuy.noBreakEven', { years })
-            : t('tools.rentVsBuy.breakEven', { n: breakEvenYear })
-        }
+            : t('tools.rentVsBuy.breakEven', { n: breakEvenYear }),
+          basis,
+        ].join('\n')}
         stats={[
           { key: 'buy', label: t('tools.rentVsBuy.netIfBuy'), value: money(result.buyNetWorth) },
           { key: 'rent', label: t('tools.rentVsBuy.netIfRent'), value: money(result.rentNetWorth) },

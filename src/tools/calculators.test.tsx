@@ -1,0 +1,47 @@
+import { screen, userEvent } from '@testing-library/react-native';
+
+import CompoundTool from '@/app/tools/compound';
+import LoanTool from '@/app/tools/loan';
+import RentVsBuyTool from '@/app/tools/rent-vs-buy';
+import { t } from '@/i18n/text';
+import { openTestScreen } from '@/shell/jest-screen';
+
+const fieldsOf = (label: Parameters<typeof t>[0]) => screen.getAllByLabelText(t(label));
+
+it('does not let a later rate that is missing pass for none', async () => {
+  const warning = () => screen.queryByText(t('tools.loan.phaseRateWarn'));
+  await openTestScreen(<LoanTool />);
+  await userEvent.press(screen.getByRole('button', { name: t('tools.loan.phaseAdd') }));
+  // The first one still takes the whole term.
+  expect(warning()).toBeNull();
+  await userEvent.type(fieldsOf('tools.loan.phaseMonths')[0]!, '24');
+  expect(warning()).not.toBeNull();
+  await userEvent.type(fieldsOf('tools.loan.colRate')[1]!, '0');
+  expect(warning()).toBeNull();
+});
+
+it('asks for the original amount of a flat-rate loan', async () => {
+  await openTestScreen(<LoanTool />);
+  expect(screen.queryByText(t('tools.loan.amountHint'))).not.toBeNull();
+  await userEvent.press(screen.getByRole('button', { name: new RegExp(`^${t('tools.loan.method')}`) }));
+  await userEvent.press(screen.getByText(t('tools.loan.m.FlatRate.title')));
+  expect(screen.queryByText(t('tools.loan.amountHintFlat'))).not.toBeNull();
+});
+
+it('does not take a year and a half for fifteen', async () => {
+  await openTestScreen(<CompoundTool />);
+  await userEvent.type(fieldsOf('tools.compound.principal')[0]!, '1000');
+  const [years] = fieldsOf('tools.compound.years');
+  await userEvent.clear(years!);
+  await userEvent.type(years!, '1,5');
+  expect(screen.queryByText(t('tools.compound.afterYears', { years: 2 }))).not.toBeNull();
+  expect(screen.queryByText('→ 2')).not.toBeNull();
+});
+
+it('says with the verdict on renting or buying what it assumes', async () => {
+  await openTestScreen(<RentVsBuyTool />);
+  await userEvent.type(fieldsOf('tools.rentVsBuy.price')[0]!, '300000');
+  await userEvent.type(fieldsOf('tools.rentVsBuy.rent')[0]!, '1200');
+  const basis = t('tools.rentVsBuy.basis', { growth: '6%', invest: '7%' });
+  expect(screen.queryByText(basis, { exact: false })).not.toBeNull();
+});
