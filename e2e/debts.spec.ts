@@ -8,6 +8,7 @@ import {
   day,
   expect,
   insert,
+  monthsAgo,
   newHousehold,
   signInBrowser,
   startCategories,
@@ -98,7 +99,7 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   expect(data?.current_value).toBe(200_000_000 - 10_500_000 - 12_000_000 - 79_000_000);
 });
 
-test('who types what the bank takes sees the interest offered above the keyboard of a phone', async ({
+test('who types what the bank takes can put the balance right, and sees the interest offered above the keyboard of a phone', async ({
   page,
   backend,
 }) => {
@@ -115,8 +116,22 @@ test('who types what the bank takes sees the interest offered above the keyboard
     term_months: 240,
     start_date: day(-900),
   });
+  for (const back of [4, 3, 2])
+    await call(owner.client, 'pay_debt', {
+      p_liability: loan,
+      p_amount: 14_000_000,
+      p_date: monthsAgo(back, 10),
+    });
   await signInBrowser(page.context(), owner);
   await page.goto(`/liability/${loan}`);
+  // More is owed than the books say.
+  await press(page, 'Enter the lender’s balance');
+  await expect(field(page, 'Current balance (Vietnamese Dong)')).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.type('1200000000');
+  await press(page, 'Save changes');
+  await owed(page, '1,200,000,000 ₫');
+
   await press(page, 'Repay');
   await field(page, 'Payment amount (Vietnamese Dong)').focus();
   const openKeyboard = async (seen: number) => {

@@ -4,6 +4,7 @@ import { openScreen, settled, stillness } from './forms.ts';
 import {
   addAsset,
   addWallet,
+  day,
   expect,
   insert,
   newAddress,
@@ -61,7 +62,8 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await startCategories(household);
   await addWallet(client, 'Tiền mặt', 'cash', 3 * million);
   await addWallet(client, 'Vietcombank', 'bank', 40 * million);
-  await addAsset(household, 'Vàng miếng', 'Gold', 90 * million);
+  const gold = await addAsset(household, 'Vàng miếng', 'Gold', 90 * million);
+  await backend.sql('update assets set revalued_on = $1 where id = $2', [day(-99), gold]);
   await addAsset(household, 'Sổ tiết kiệm', 'Savings', 50 * million);
   await insert(client, 'family_members', { family_id: household.familyId, name: 'Bống', type: 'Child' });
   await signInBrowser(page.context(), household);
@@ -132,6 +134,19 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await tabTo(page, 'Back');
   await keys(page, 'Enter');
   await expectPlace(page, 'Overview', /^Spending: /);
+
+  // Sells a part of what was long not valued, and types at once what it is worth.
+  await openScreen(page, '/cashflow');
+  await tabTo(page, 'Add transaction');
+  await keys(page, 'Enter', 'ArrowRight', '"20000000"', 'Enter');
+  await tabTo(page, /^Asset:/);
+  await keys(page, 'Enter', '"vang"', 'Enter');
+  await tabTo(page, 'Save transaction');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Cashflow', 'Is "Vàng miếng" still worth 90,000,000 ₫?', 'Still right');
+  await keys(page, 'Tab', 'Enter');
+  await expectPlace(page, 'Cashflow', 'Add transaction', 'Asset value right before this sale');
+  await keys(page, 'Escape');
 
   // Closes the month: Enter leads through the values and ends nothing.
   await openScreen(page, '/close-month');

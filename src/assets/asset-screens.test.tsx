@@ -310,7 +310,7 @@ test('who sells a part of gold that was long not valued is asked what it is wort
   for (const key of ['2', '0', t('flow.add.next'), t('cashflowSheet.save')]) await press(key);
   expect(screen.getByText(t('cashflowSheet.oldValueTitle', { name: 'bar', value: '$50' }))).toBeVisible();
   await press(t('cashflowSheet.oldValueType'));
-  expect(screen.getByText(t('cashflowSheet.oldValueAsked'))).toBeVisible();
+  expect(await screen.findByText(t('cashflowSheet.oldValueAsked'))).toBeVisible();
   expect(recordTxn).not.toHaveBeenCalled();
 
   await press(t('cashflowSheet.save'));

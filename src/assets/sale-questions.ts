@@ -8,6 +8,7 @@ import type { Asset, AssetCategory } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { useSoldForLess } from '@/ledger/sold-all';
 import { ACCOUNTS } from '@/ledger/value-rules';
+import { useAfterSheet } from '@/ui/after-sheet';
 import { useConfirm } from '@/ui/confirm';
 import type { Refusal } from '@/ui/refusal';
 
@@ -57,6 +58,7 @@ export function useSaleQuestions(draft: TxnDraft, view: TxnView, unanswered: boo
   const t = useText();
   const { money } = useApp();
   const confirm = useConfirm();
+  const afterQuestion = useAfterSheet();
   const soldForLess = useSoldForLess(unanswered);
   const today = useToday();
   const [valueAsked, setValueAsked] = useState<Refusal>();
@@ -74,7 +76,8 @@ export function useSaleQuestions(draft: TxnDraft, view: TxnView, unanswered: boo
       confirmLabel: t('cashflowSheet.oldValueType'),
       cancelLabel: t('cashflowSheet.oldValueKeep'),
     });
-    if (types) setValueAsked({ reason: t('cashflowSheet.oldValueAsked') });
+    // The question gives the focus back as it goes, and the field is to have it.
+    if (types) afterQuestion(() => setValueAsked({ reason: t('cashflowSheet.oldValueAsked') }));
     return types === false ? 0 : null;
   }
 

@@ -29,12 +29,20 @@ type LiabilityFieldsProps = {
   form: LiabilityForm;
   onChange: (changes: Partial<LiabilityForm>) => void;
   refusalOf: (field: RefusedField) => Refusal | undefined;
+  /** Opened to put the balance right. */
+  asksBalance?: boolean;
   /** For a new debt: whether a card gets a wallet in the spending space. */
   cardWallet?: { on: boolean; onChange: (on: boolean) => void };
 };
 
 /** The fields that new and edited debts share. */
-export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: LiabilityFieldsProps) {
+export function LiabilityFields({
+  form,
+  onChange,
+  refusalOf,
+  asksBalance,
+  cardWallet,
+}: LiabilityFieldsProps) {
   const t = useText();
   const { members, baseCurrency } = useApp();
   const cur = currencyName(t, baseCurrency);
@@ -97,6 +105,7 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
           value={form.balance}
           onChangeText={(balance) => onChange({ balance })}
           placeholder={fresh ? t('liabilityForm.balancePh') : undefined}
+          autoFocus={asksBalance}
         />
       </Field>
       {newCard && startDate}

@@ -66,7 +66,7 @@ export function MissingInterest({ debt, movements }: MissingInterestProps) {
       <TextLink
         atStart
         title={t('liabilityDetail.lenderBalance')}
-        onPress={() => router.push({ pathname: '/liability/edit', params: { id: debt.id } })}
+        onPress={() => router.push({ pathname: '/liability/edit', params: { id: debt.id, asks: 'balance' } })}
       />
     </InfoBox>
   );

@@ -44,6 +44,7 @@ type MoneyInputProps = {
   readOnly?: boolean;
   /** One of many amounts, which says whose it is: Enter leads to the next. */
   among?: string;
+  autoFocus?: boolean;
 };
 
 /** An amount in the household's currency. */
@@ -55,6 +56,7 @@ export function MoneyInput({
   readOnly = false,
   placeholder,
   among,
+  autoFocus,
 }: MoneyInputProps) {
   const t = useText();
   const { hideBalances } = useApp();
@@ -126,6 +128,7 @@ export function MoneyInput({
         onChangeText={change}
         keyboardType={signed === true ? KEYS_WITH_MINUS : decimals > 0 ? 'decimal-pad' : 'number-pad'}
         placeholder={placeholder}
+        autoFocus={autoFocus}
         editable={editable && !readOnly}
         pointerEvents={editable && !readOnly ? 'auto' : 'none'}
         onLayout={onLayout}

@@ -22,7 +22,7 @@ import { useRefusal } from '@/ui/refusal';
 import { useWrite } from '@/ui/write';
 
 export default function LiabilityEdit() {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id, asks } = useLocalSearchParams<{ id: string; asks?: 'balance' }>();
   const { liabilities } = useApp();
   return (
     <RecordGate
@@ -34,14 +34,14 @@ export default function LiabilityEdit() {
     >
       {(debt) => (
         <TypedAmounts>
-          <LiabilityEditForm stored={debt} />
+          <LiabilityEditForm stored={debt} asksBalance={asks === 'balance'} />
         </TypedAmounts>
       )}
     </RecordGate>
   );
 }
 
-function LiabilityEditForm({ stored }: { stored: Liability }) {
+function LiabilityEditForm({ stored, asksBalance }: { stored: Liability; asksBalance: boolean }) {
   const t = useText();
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<RefusedField>();
@@ -87,6 +87,7 @@ function LiabilityEditForm({ stored }: { stored: Liability }) {
         form={form}
         onChange={(changes) => setEdits({ ...edits, ...changes })}
         refusalOf={refusalOf}
+        asksBalance={asksBalance}
       />
       {stored.category === 'CreditCard' && stored.status === 'Active' && (
         <LiabilityWalletLink
