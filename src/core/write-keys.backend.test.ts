@@ -248,9 +248,23 @@ test('a new record that was changed or typed again after its answer got lost is 
       p_next_due: '2026-01-05',
       p_color,
     });
+  const loan = {
+    family_id: home.familyId,
+    name: 'Loan',
+    category: 'PersonalLoan',
+    current_balance: 90,
+  } as const;
+  const p_liability = await given(insertRow('liabilities', loan));
+  const repay = (p_interest: number) => () =>
+    order('pay_debt', { p_liability, p_amount: 9, p_date: '2026-01-05', p_interest });
+  const asset_id = String(await given(createAsset('Coins')()));
+  const sell = (value_before: number | null) => () =>
+    insertRow('cashflows', { asset_id, type: 'Out', amount: 9, date: '2026-01-05', value_before });
   for (const [first, typedAgain] of [
     [insert('Thu 45'), insert('Thu 45')],
     [subscribe('rose'), subscribe('mint')], // Each opened form chooses a colour.
+    [repay(4), repay(0)], // Interest is offered once a month.
+    [sell(70), sell(null)], // The new value is known by now.
   ] as const) {
     const closeForm = sheetOpened();
     await lose(first);

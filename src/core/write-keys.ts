@@ -127,8 +127,12 @@ function withoutDevice(body: string): string {
   return JSON.stringify(content);
 }
 
-/** New records get a colour by chance, and another one when they are typed again. */
-const asTyped = (content: string) => content.replace(/"p_color":"\w+"/, '');
+/**
+ * Typed again, a record may differ in what a form chose or asked for: a colour comes by chance, and a month's interest or an
+ * asset's new value only until it is stored.
+ */
+const asTyped = (content: string) =>
+  content.replace(/"(p_)?(color|(debt_)?interest|value_before)":[^,}]+/g, '');
 
 /** On a slow line the second tap on a switch must not overtake the first. */
 const inTurn = createQueue();

@@ -266,11 +266,11 @@ test('a sentence that says it all, and still cannot be saved at once, leads to t
 });
 
 /** A sheet that says a bill of 530,000 is paid, while 500,000 are owed by what is recorded; the server refuses it. */
-async function openOverpaid(when: string, stored = 500_000) {
+async function openOverpaid(when: string, stored = 500_000, spent = 20_000) {
   const tooMuch = { message: 'Too much', code: 'P0001', hint: 'hf_card_positive' };
   const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(failed(tooMuch)).mockClear();
   const correct = jest.spyOn(debtRequests, 'updateLiability').mockResolvedValue(succeeded()).mockClear();
-  const bought = txn(today(), 20_000, { wallet_id: 'Visa', happened: true });
+  const bought = txn(today(), spent, { wallet_id: 'Visa', happened: true });
   const read = { from: today(), to: today(), readFrom: today(), truncated: false, error: null };
   const visa = { kind: 'credit_card', liability_id: 'Visa debt', balance: -500_000, owner_id: '' } as const;
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
@@ -283,11 +283,13 @@ async function openOverpaid(when: string, stored = 500_000) {
 }
 
 test.each([
-  ['', [530_000]],
+  ['', 20_000, [530_000]],
   // The balance said last has what happened before today, and what was bought since.
-  [' yesterday', [530_000, 20_000]],
-])('a bill that is more than its linked card owes is saved once somebody agrees%s', async (when, owed) => {
-  const { save, correct } = await openOverpaid(when);
+  [' yesterday', 20_000, [20_000]],
+  // Only a change is a balance said.
+  [' yesterday', 500_000, [530_000, 500_000]],
+])('a bill over what its card owes is saved once agreed to%s, %d since', async (when, spent, owed) => {
+  const { save, correct } = await openOverpaid(when, 500_000, spent);
   await fireEvent.press(screen.getByText('Save now'));
   await fireEvent.press(screen.getByText(t('common.cancel')));
   expect(correct).not.toHaveBeenCalled();

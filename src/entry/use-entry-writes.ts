@@ -88,7 +88,8 @@ export function useEntryWrites(
     if (!agreed) return outcome;
     const since = balanceAt(0, books.txnWindow?.rows ?? [], new Set([wallet.id]), occurredOn, books.today);
     // A balance said today has an earlier payment in it already, but it is only said when it changes.
-    for (const current_balance of [amount, ...(occurredOn < books.today ? [Math.max(0, since)] : [])]) {
+    const owed = occurredOn < books.today ? Math.max(0, since) : amount;
+    for (const current_balance of owed === card.current_balance ? [amount, owed] : [owed]) {
       const corrected = await updateLiability(card, { current_balance });
       if (corrected.error) return corrected;
     }
