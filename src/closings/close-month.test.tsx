@@ -102,27 +102,31 @@ test('a new balance is money that was put in, unless it is interest, and what is
   fixToday('2025-03-31');
   const book = asset('book', 100, { category: 'Savings', start_date: '2024-03-31' });
   const things = [asset('gold', 50, { category: 'Gold' }), asset('car', 400, { category: 'Business' })];
-  const assets = [asset('bank', 10), book, ...things];
+  const assets = [asset('bank', 10), book, ...things, asset('land', 0, { category: 'RealEstate' })];
   await openTestScreen(<CloseMonth />, { app: { ...owner, assets }, params: { periodEnd: '2025-03-31' } });
   expect(screen.queryByText(t('revalue.difference'))).toBeNull();
-  for (const [held, now] of Object.entries({ 10: '22', 100: '106', 50: '90', 400: '0' }))
+  for (const [held, now] of Object.entries({ 0: '500', 10: '22', 100: '106', 50: '90', 400: '0' }))
     await fireEvent.changeText(screen.getByDisplayValue(held), now);
   const sent = (...moved: string[]) =>
-    Object.entries({ bank: 22, book: 106, gold: 90, car: 0 }).map(([asset_id, value]) => ({
+    Object.entries({ bank: 22, book: 106, gold: 90, car: 0, land: 500 }).map(([asset_id, value]) => ({
       asset_id,
       value,
       ...(moved.includes(asset_id) && { moved: true }),
     }));
   await press(t('closeMonth.close'));
   await waitFor(() =>
-    expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-03-31', sent('bank', 'car'), []),
+    expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-03-31', sent('bank', 'car', 'land'), []),
   );
+  // Its first value is no question.
+  expect(screen.queryByLabelText(`${t('revalue.difference')} land`)).toBeNull();
   const of = (name: string) => within(screen.getByLabelText(`${t('revalue.difference')} ${name}`));
   await fireEvent.press(of('bank').getByText(t('revalue.interest')));
   await fireEvent.press(of('book').getByText(t('revalue.moved')));
   await fireEvent.press(of('car').getByText(t('holdings.pnl')));
   await press(t('closeMonth.close'));
-  await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-03-31', sent('book'), []));
+  await waitFor(() =>
+    expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-03-31', sent('book', 'land'), []),
+  );
   fixToday();
 });
 

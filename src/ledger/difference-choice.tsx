@@ -23,6 +23,8 @@ export function DifferenceChoice({ asset, moved, onChoose, among }: DifferenceCh
   const t = useText();
   const { baseCurrency } = useApp();
   const question = t('revalue.difference');
+  // What was empty has not gained by itself.
+  if (asset.current_value === 0 && asset.principal === 0) return null;
   return (
     <View role="group" aria-label={among ? `${question} ${among}` : question} style={styles.group}>
       <Text style={fieldStyles.label}>{question}</Text>

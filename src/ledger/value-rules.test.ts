@@ -54,6 +54,9 @@ test.each([
   ['a month’s savings', 'EmergencyFund', { revalued_on: '2025-11-30' }, 105, true],
   ['what was saved since the fund was recorded', 'EmergencyFund', { created_at: '2025-11-30' }, 105, true],
   ['what was spent', 'EmergencyFund', {}, 95, true],
+  ['a loan that was paid back in part', 'B2BLending', {}, 60, true],
+  ['a loan that grew by more than its interest', 'B2BLending', {}, 140, true],
+  ['a business that earns', 'B2BLending', {}, 108, false],
 ] as const)('of 100 in %s', (_case, category, told, now, moved) => {
   const account = asset('a', 100, { category, start_date: '2024-12-31', ...told });
   expect(mayBeMoved(account, now, 'USD')).toBe(true);
@@ -65,8 +68,6 @@ test.each([
   ['gold recorded without a value', 'Gold', 0, 0, 90, true],
   ['gold after a good month', 'Gold', 80, 50, 90, false],
   ['shares that recover', 'Stock', 0, 50, 30, false],
-  ['a part of a loan paid back', 'B2BLending', 50, 50, 40, true],
-  ['a business that earns', 'B2BLending', 50, 50, 60, false],
   ['a policy with its premium', 'Insurance', 300, 300, 320, true],
   ['a policy whose fund has lost', 'Insurance', 300, 300, 290, false],
 ] as const)('%s: money may have moved', (_case, category, current_value, principal, now, moved) => {

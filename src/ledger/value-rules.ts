@@ -18,14 +18,14 @@ export const isAccount = ({ category, currency }: Pick<Asset, 'category' | 'curr
   ACCOUNTS.includes(category) && currency === base;
 
 /**
- * Whether an asset's new value may come from money that moved, and not from its price: that of an account, of a policy with its
- * premiums, of money lent that is paid back, and of what came or went as a whole, like a car that is sold.
+ * Whether an asset's new value may come from money that moved, and not from its price: that of an account, of money lent, of a
+ * policy with its premiums, and of what came or went as a whole, like a car that is sold.
  */
 export function mayBeMoved(asset: Asset, newValue: number, base: string): boolean {
   const { category, current_value: value, principal } = asset;
-  if (isAccount(asset, base)) return true;
+  if (isAccount(asset, base) || category === 'B2BLending') return true;
   if (newValue > value) return category === 'Insurance' || (value === 0 && principal === 0);
-  return newValue < value && (category === 'B2BLending' || newValue === 0);
+  return newValue === 0 && value > 0;
 }
 
 /**

@@ -49,6 +49,14 @@ test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
     false,
   ],
   [
+    'sold, after it had lost a part of its worth',
+    [row('a', 0, 0)],
+    [row('a', 80, 100)],
+    0,
+    { contrib: -80, revalPnl: 0 },
+    false,
+  ],
+  [
     'worth nothing any more',
     [row('a', 0, 100)],
     [row('a', 110, 100)],

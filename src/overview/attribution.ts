@@ -65,10 +65,11 @@ export function computePeriodAttributionDetailed(
     // A sale takes its cost out of the principal; with the gain that is what the household got for it.
     const realized = realizedByAsset?.get(id) ?? 0;
     let contrib = tracked ? close - open : last.principal - (first?.principal ?? 0) - realized;
-    // Who types that an account is empty or something sold has taken the gain out, too, and lost nothing.
+    // Who types that something is sold or an account empty has taken out what was there, and lost nothing.
+    const isSold = close === 0 && realized === 0;
     const isAccount = ACCOUNTS.some((account) => account === category);
-    const isTakenOut = last?.principal === 0 && (isAccount || (close === 0 && realized === 0));
-    if (isTakenOut) contrib = Math.min(contrib, close - open);
+    if (last?.principal === 0 && (isSold || isAccount))
+      contrib = isSold ? close - open : Math.min(contrib, close - open);
     if (tracked && contrib !== 0) hasTrackingChange = true;
 
     const row = rows.get(category) ?? { category, open: 0, contrib: 0, revalPnl: 0, close: 0 };

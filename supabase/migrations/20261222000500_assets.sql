@@ -89,11 +89,13 @@ language sql security definer set search_path = '' as $$
   select p_figure - coalesce(sum(amount), 0) from begun
 $$;
 
--- Money that nobody recorded came into an asset or left it, so that its new value to store says what was put in, too.
+-- Money that nobody recorded came into an asset or left it, so that its new value to store says what was put in, too. Of what
+-- was sold nothing stays, also if it went for less than it had cost.
 create function private.count_moved(p_asset uuid, p_value numeric) returns void
 language sql security definer set search_path = '' as $$
-  update public.assets set principal = greatest(principal + p_value - current_value, (private.ahead(id)).principal, 0)
-  where id = p_asset;
+  update public.assets as asset set principal = greatest(
+    case when p_value > coalesce(ahead.value, 0) then asset.principal + p_value - current_value end, ahead.principal, 0)
+  from private.ahead(p_asset) as ahead where id = p_asset;
   insert into private.asset_statements (asset_id, part, says, day)
   values (p_asset, p_asset, 'cost', private.known_until(p_asset));
 $$;

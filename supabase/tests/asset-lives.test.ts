@@ -237,12 +237,14 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   }
 
   function value(): Step {
-    const stored = cents(amount) + ahead.reduce((sum, { effect }) => sum + effect, 0);
-    const worth: Said = { is: 'value', asset: id, amount: cents(amount), on: today };
+    const now = some(0.2) ? 0 : amount;
+    const stored = cents(now) + ahead.reduce((sum, { effect }) => sum + effect, 0);
+    const worth: Said = { is: 'value', asset: id, amount: cents(now), on: today };
     // The difference was put in or taken out.
     const moved = some(0.3);
     const later = ahead.reduce((sum, one) => sum + one.cost, 0);
-    const paid = Math.max(held.cost + stored - held.value, later, 0) - later;
+    const left = now > 0 ? held.cost + stored - held.value : 0;
+    const paid = Math.max(left, later, 0) - later;
     return {
       name: 'revalue_asset',
       args: { p_asset: id, p_new_value: stored / 100, ...(moved && { p_moved: true }) },

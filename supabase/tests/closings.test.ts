@@ -96,6 +96,11 @@ test('a new balance may come from money that was put in or taken out, and is no 
   await db.call(home.owner, 'revalue_asset', { p_asset: bank, p_new_value: 12 });
   await db.call(home.owner, 'revalue_asset', { p_asset: bank, p_new_value: 4, p_moved: true });
   assert.equal(await worth(bank), '4 / 3');
+
+  const car = await asset(home, { value: 400, category: 'Business' });
+  await db.call(home.owner, 'revalue_asset', { p_asset: car, p_new_value: 300 });
+  await db.call(home.owner, 'revalue_asset', { p_asset: car, p_new_value: 0, p_moved: true });
+  assert.equal(await worth(car), '0 / 0');
 });
 
 test('the day of a closing belongs to it', async () => {
