@@ -8,8 +8,11 @@ import { TextLink } from '@/ui/text-link';
 
 import { monthlyInterestOf } from './classification';
 
-/** What is paid so soon after an instalment, or before the next one, is repaid early: all of it is principal. */
-const SAME_MONTH_DAYS = 20;
+/**
+ * What is paid so soon after an instalment, or before the next one, is repaid early: all of it is principal. Between two months
+ * less tells so, as many record the last instalment late.
+ */
+const [SAME_MONTH_DAYS, NEXT_MONTH_DAYS] = [20, 10];
 
 /** Lenders count days: in a short month somewhat less is due than a twelfth of a year's interest. */
 export const SHORT_MONTH = 0.9;
@@ -20,7 +23,8 @@ type Repayment = { amount: number; date: string };
 export function instalmentInterest(debt: Liability, { amount, date }: Repayment, decimals: number) {
   const { category, paid_on: paid } = debt;
   const interest = roundTo(monthlyInterestOf(debt), decimals);
-  const isExtra = paid && Math.abs(dayNum(date) - dayNum(paid)) < SAME_MONTH_DAYS;
+  const soon = paid?.slice(0, 7) === date.slice(0, 7) ? SAME_MONTH_DAYS : NEXT_MONTH_DAYS;
+  const isExtra = paid && Math.abs(dayNum(date) - dayNum(paid)) < soon;
   const isCovered = interest > 0 && interest * SHORT_MONTH <= amount;
   return category !== 'CreditCard' && !isExtra && isCovered ? Math.min(interest, amount) : null;
 }

@@ -64,7 +64,8 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
   const hearWith = (text: string, more: object) =>
     hear(text, lunch, { ...books, myCategories: own, categories: own, ...more });
   const homeLoan = { liabilities: [debt('flat', 1000, { category: 'Mortgage' })] };
-  for (const text of ['paid the mortgage 45', 'home loan 45', 'trả góp nhà 45'])
+  const said = ['trả góp nhà', 'trả nợ nhà', 'trả nợ căn hộ', 'trả nợ ngân hàng', 'trả gốc lãi'];
+  for (const text of ['paid the mortgage 45', 'home loan 45', ...said.map((each) => `${each} 45`)])
     expect(hearWith(text, homeLoan)).toMatchObject({
       read: { categoryId: 'repay', debtId: 'flat' },
       ready: false,
@@ -78,6 +79,8 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
       read: { categoryId: 'housing', debtId: null },
       ready: true,
     });
+  for (const text of ['trả nợ nhà ngoại 45', 'trả nợ nhà thầu 45'])
+    expect(hearWith(text, homeLoan).read).toMatchObject({ categoryId: 'repay', debtId: null });
   const insured = { categoryId: 'insured', debtId: null };
   expect(hearWith('mortgage insurance 45', homeLoan).read).toMatchObject(insured);
   const repaid = { ...lunch, ...withSentence(lunch, hearWith('mortgage 45', homeLoan).read, []) };
@@ -88,6 +91,8 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
 test.each([
   ['car loan payment 45', 'honda'],
   ['trả góp xe 45', 'honda'],
+  ['trả nợ xe 45', 'honda'],
+  ['trả nợ ngân hàng 45', null],
   ['student loan 45', null],
   ['loan payment 45', null],
   ['loan payment aunt 45', 'aunt'],

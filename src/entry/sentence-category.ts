@@ -11,7 +11,13 @@ import {
   type Vocabulary,
   vocabularyOf,
 } from './sentence-hearing';
-import { QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_LOAN_WORDS, QUICK_OWN_WORDS } from './sentence-words';
+import {
+  QUICK_BANK_LOAN_WORDS,
+  QUICK_KEY_PARENT,
+  QUICK_KEYWORDS,
+  QUICK_LOAN_WORDS,
+  QUICK_OWN_WORDS,
+} from './sentence-words';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
   /** As shown in the interface language. */
@@ -30,6 +36,9 @@ export const isOwn = (category: QuickCategory) => !keyOf(category);
 export type QuickLoan = Pick<Liability, 'id' | 'name' | 'category'>;
 
 const loanKinds = Object.entries(QUICK_LOAN_WORDS).map(([kind, words]) => [kind, listenFor(words)] as const);
+const bankLoanIn = listenFor(QUICK_BANK_LOAN_WORDS);
+/** "Trả nợ nhà ngoại" is for relatives, "trả nợ nhà thầu" for a builder. */
+const isTheirs = /\bnha (?:noi|ngoai|ong|ba|bac|chu|co|di|cau|anh|chi|ban|hang|tro|thau|truong|cung cap)\b/;
 
 /** What a sentence pays off, when it speaks of such a loan and names no other category. */
 export function repaymentIn(
@@ -41,7 +50,9 @@ export function repaymentIn(
   const idOf = (key: string) => categories.find((category) => keyOf(category) === key)?.id ?? null;
   const repayment = idOf('debt_repay');
   if (!repayment || ![null, repayment, idOf('housing'), idOf('shopping')].includes(named)) return null;
-  const kinds = loanKinds.filter(([, wordIn]) => wordIn(hear) >= 0).map(([kind]) => kind);
+  const told = loanKinds.filter(([, wordIn]) => wordIn(hear) >= 0);
+  const meant = told.length === 0 && bankLoanIn(hear) >= 0 ? loanKinds : told;
+  const kinds = isTheirs.test(hear(everyWord)) ? [] : meant.map(([kind]) => kind);
   // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
   const byName = loans.filter(({ name }) => named === repayment && listenFor([spokenName(name)])(hear) >= 0);
   const [loan, other] = byName.length > 0 ? byName : loans.filter(({ category }) => kinds.includes(category));

@@ -46,10 +46,17 @@ const isPutAside = (said: string, { match, exclude_from_total: isSetAside, lead 
 /** Money that comes from a card or a fund without a wallet of its own, or is paid at once. */
 const isOther = new RegExp(String.raw`\b(?:${paid}|tin dung|credit|quy|fund|pot)\b`);
 
-/** The only purse there is, when nothing is told but that money was drawn. */
+/** Their own "Tiền mặt 💵", but not "Tiền mặt ở nhà", into which hardly anybody draws money. */
+const isCalledCash = ({ name, my_role: role = 'owner' }: QuickWallet) =>
+  role === 'owner' && /^\W*(?:vi )?(?:tien mat|cash)\W*$/.test(foldForSearch(name));
+
+/** The only purse there is, or the only one simply called cash, when nothing is told but that money was drawn. */
 export function purseFor(note: string, wallets: readonly QuickWallet[]): QuickWallet | undefined {
   const said = foldForSearch(note);
-  const [purse, other] = wallets.filter(({ kind }) => kind === 'cash');
+  const purses = wallets.filter(({ kind }) => kind === 'cash');
+  // Who has nothing but purses draws it from elsewhere.
+  const isChoice = purses.length > 1 && purses.length < wallets.length;
+  const [purse, other] = isChoice ? purses.filter(isCalledCash) : purses;
   return !other && tellsOnly.test(said) && isDrawn(said) && !isOther.test(said) ? purse : undefined;
 }
 

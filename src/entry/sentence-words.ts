@@ -14,17 +14,24 @@ export const QUICK_INTEREST_WORDS = phrases(`
 /** They pay off the loan of that kind which a household keeps; where it keeps none they are an expense like any other. */
 export const QUICK_LOAN_WORDS: Readonly<Partial<Record<LiabilityCategory, readonly string[]>>> = {
   Mortgage: phrases(`
-    mortgage, home loan, house loan, tiền vay nhà, khoản vay nhà, vay mua nhà, trả góp nhà
+    mortgage, home loan, house loan, house payment, vay nhà, vay mua nhà, trả góp nhà, tiền góp nhà,
+    trả nợ nhà, nợ mua nhà, trả lãi nhà, góp căn hộ, nợ căn hộ, vay căn hộ, vay mua căn hộ, góp chung cư,
+    nợ chung cư, vay chung cư, vay mua chung cư
   `),
   CarLoan: phrases(`
-    car loan, car payment, truck payment, car finance, auto loan, tiền vay xe, khoản vay xe, vay mua xe,
-    trả góp xe
+    car loan, car payment, truck payment, car finance, auto loan, vay xe, vay mua xe, trả góp xe, tiền góp xe,
+    trả nợ xe, nợ mua xe, trả lãi xe
   `),
   Education: ['student loan', 'student loans'],
   PersonalLoan: ['personal loan', 'vay cá nhân', 'vay tiêu dùng'],
   BusinessLoan: ['business loan', 'vay kinh doanh'],
   Installment: ['trả góp điện thoại', 'trả góp iphone', 'phone installment', 'phone instalment'],
 };
+
+/** Any of these loans */
+export const QUICK_BANK_LOAN_WORDS = phrases(`
+  nợ ngân hàng, vay ngân hàng, góp ngân hàng, trả lãi ngân hàng, nợ bank, lãi vay, trả gốc lãi, trả gốc và lãi
+`);
 
 const fees = ['thuế', 'vé', 'cọc', 'cước', 'phí', 'học phí', 'viện phí'];
 const refunds = [

@@ -963,6 +963,23 @@ test.each([
   },
 );
 
+test.each([
+  [['Tiền mặt', 'Chi chung'], 'Tiền mặt'],
+  [['Tiền mặt ở nhà', 'Ví tiền mặt 💵'], 'Ví tiền mặt 💵'],
+  [['Tiền mặt ở nhà', 'Ví nhỏ'], null],
+  [['Tiền mặt', 'Cash'], null],
+])('of the purses %j money drawn fills %s', (purses, toWalletId) => {
+  const wallet = (name: string, kind: 'bank' | 'cash') => ({ id: name, name, kind });
+  const wallets = [wallet('Vietcombank', 'bank'), ...purses.map((name) => wallet(name, 'cash'))];
+  const partners = { ...wallet('Cash', 'cash'), my_role: 'add' as const };
+  expect(parse('rút 2tr Vietcombank', { wallets: [...wallets, partners], categories })).toMatchObject({
+    kind: 'transfer',
+    toWalletId,
+  });
+  const onlyPurses = purses.map((name) => wallet(name, 'cash'));
+  expect(parse('rút 2tr', { wallets: onlyPurses, categories }).toWalletId).toBeNull();
+});
+
 test('a loan is found by its name where a wallet is called by the same bank', () => {
   const known = {
     wallets: [{ id: 'bank', name: 'Vietcombank' }],

@@ -1,5 +1,5 @@
 import { useApp } from '@/core/app-state';
-import { addDays } from '@/core/calendar';
+import { addDays, dayNum } from '@/core/calendar';
 
 import { useHf } from './hf-provider';
 import { isSpentBy, type Txn, type Wallet } from './records';
@@ -8,6 +8,9 @@ import type { TxnWindow } from './txn-window';
 
 /** Whoever has an entry this soon after the first day that was read has older ones, too. */
 const FIRST_DAYS = 31;
+
+/** So many days with entries from before a wallet was made are books that were kept, whatever gaps they have. */
+const KEPT_DAYS = 10;
 
 type Read = Pick<TxnWindow, 'from' | 'rows'> & { truncated?: boolean };
 
@@ -26,6 +29,20 @@ function earliest(
   return first > from && first < addDays(readFrom, FIRST_DAYS) ? from : first;
 }
 
+/**
+ * Without single bills from before the wallets were made: the rent of the 1st, typed by somebody who begins on the 18th, tells
+ * nothing of the days between.
+ */
+function keptEntries(wallets: readonly Wallet[], entries: readonly Txn[]): readonly Txn[] {
+  const [made = ''] = wallets.map(({ created_at }) => dayOf(created_at) ?? '').sort();
+  const earlier = new Set(entries.map(({ occurred_on }) => occurred_on).filter((date) => date < made));
+  const days = [...earlier].sort().reverse();
+  const gap = days.findIndex((date, place) => dayNum(days[place - 1] ?? made) - dayNum(date) > 7);
+  const kept = gap < 0 || days.length >= KEPT_DAYS ? days : days.slice(0, gap);
+  const since = kept.at(-1) ?? made;
+  return entries.filter(({ occurred_on }) => occurred_on >= since);
+}
+
 /** The first day that these wallets tell of: that of the oldest one, or of an entry from before. */
 export function knownSince(wallets: readonly Wallet[], read: Read): string {
   const ids = new Set(wallets.map(({ id }) => id));
@@ -35,7 +52,7 @@ export function knownSince(wallets: readonly Wallet[], read: Read): string {
 
 /**
  * The first day on which a person used the wallets in view. What others share there may be much older: it doesn't make up
- * for days on which this person's own spending was not recorded yet.
+ * for days on which this person's own spending was not recorded yet. Periods are compared from there on.
  */
 export function ownSince(scope: readonly Wallet[], read: Read, person: string): string {
   const own = scope.filter(({ owner_id }) => owner_id === person);
@@ -43,7 +60,7 @@ export function ownSince(scope: readonly Wallet[], read: Read, person: string): 
   const [ids, ownIds] = [scope, own].map((wallets) => new Set(wallets.map(({ id }) => id)));
   const theirs = (row: Txn) =>
     ownIds?.has(row.wallet_id) || (ids?.has(row.wallet_id) && isSpentBy(person, row));
-  return earliest(own, read.rows.filter(theirs), read);
+  return earliest(own, keptEntries(own, read.rows.filter(theirs)), read);
 }
 
 const nothingRead: Read = { from: '9999-12-31', rows: [] };

@@ -2,6 +2,7 @@ import type { Session } from '@supabase/supabase-js';
 import { screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
+import { addDays } from '@/core/calendar';
 import type { FamilyMember } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
@@ -132,12 +133,14 @@ test('the balance of a month ago holds what was in a wallet that has been archiv
 });
 
 test.each([
-  ['of a day before the books began', '2025-03-05', 'null'],
-  ['once older entries tell of that day', '2025-02-03', '-60'],
-])('the balance is compared with that of a month ago only when known: %s', async (_, date, change) => {
+  ['of a day before the books began', 0, 'null'],
+  ['not for a single bill of that time', 1, 'null'],
+  ['once older entries tell of that day', 10, '-60'],
+])('the balance is compared with that of a month ago only when known: %s', async (_, older, change) => {
   // What a partner has long shared tells nothing of one's own money.
   const shared = [wallet('theirs', { owner_id: 'bo', created_at: '2024-03-04T12:00:00Z' })];
-  const rows = [txn(date, 0), txn('2025-03-05', 60)];
+  const before = Array.from({ length: older }, (_row, ago) => txn(addDays('2025-02-12', -ago), 0));
+  const rows = [txn('2025-03-05', 60), ...before];
   await openCards({ rows, began: '2025-03-04T12:00:00Z', shared }, Change);
   expect(screen.getByText(change)).toBeOnTheScreen();
 });
