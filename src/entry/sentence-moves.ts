@@ -38,10 +38,18 @@ const isSavings = /\b(?:tiet kiem|savings)\b/;
 /** "Quỹ du lịch" is the fund itself, "du lịch" may also be what was paid for. */
 export const isFund = /\b(?:quy|fund|pot|tiet kiem|savings)\b/;
 
+const savesUp =
+  /^(?!.*\b(?:lai|interest|tat toan|dao han|matured)\b)(?:tiet kiem|de danh|bo ong|trich luong|sav(?:ed?|ings?)|(?:set|put) aside)\b/;
+
+/** "Tiết kiệm 1tr cho quỹ Tết", "trích lương 2tr vào quỹ Tết" and "put 200 aside for Japan" fill the fund. */
+export const isKeptIn = (note: string, { match, lead, exclude_from_total: isSetAside }: Named) =>
+  (isSetAside || isFund.test(match)) && !leadsOut.test(lead) && savesUp.test(foldForSearch(note));
+
 /** "Quỹ du lịch 500k" and "savings 200" are put there: who spends from there says on what. */
 const isPutAside = (said: string, { match, exclude_from_total: isSetAside, lead }: Named) =>
   !leadsOut.test(lead) &&
-  (isSavings.test(match) || (isSetAside && (leadsIn.test(lead) || isFund.test(`${said} ${match}`))));
+  (isSavings.test(match) ||
+    (isSetAside && (leadsIn.test(lead) || isFund.test(`${said} ${match}`) || savesUp.test(said))));
 
 /** Money that comes from a card or a fund without a wallet of its own, or is paid at once. */
 const isOther = new RegExp(String.raw`\b(?:${paid}|tin dung|credit|quy|fund|pot)\b`);
@@ -106,6 +114,7 @@ export function isReached(note: string, wallet: Named): boolean | null {
   const said = foldForSearch(note);
   // "Trả nợ thẻ tín dụng đến hạn" pays it off, whatever else it tells.
   if (kind === 'credit_card' && owedOn.test(lead) && isRepaid.test(said)) return true;
+  if (isKeptIn(note, wallet)) return true;
   if (!kind || paidWith.test(lead) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   if (isPaid.test(said) && !isSaved) return kind === 'credit_card' || null;

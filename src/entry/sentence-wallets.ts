@@ -4,7 +4,7 @@ import type { Wallet } from '@/spending/records';
 
 import type { Found } from './sentence-amount';
 import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
-import { isFund, reachedAmong } from './sentence-moves';
+import { isFund, isKeptIn, reachedAmong } from './sentence-moves';
 import { blot, placesOf, plainWord, type Word, without } from './sentence-typed';
 import {
   QUICK_ACCOUNT_WORDS,
@@ -196,11 +196,13 @@ function allNamed(words: readonly Word[], hear: Hearing, wallets: readonly Quick
 }
 
 /** Whether the name of a wallet for money set aside only tells what was paid or received: "học phí 5tr", not "quỹ học phí". */
-export function isPurpose({ exclude_from_total: isSetAside, kind, lead, match }: NamedWallet, hear: Hearing) {
+export function isPurpose(wallet: NamedWallet, hear: Hearing) {
+  const { exclude_from_total: isSetAside, kind, lead, match } = wallet;
   const whole = hear(everyWord);
   const isCalledFund =
     isFund.test(match) || [`quy ${match}`, `${match} fund`].some((called) => placeOf(whole, called) >= 0);
-  return Boolean(isSetAside) && kind !== 'credit_card' && !isConnector(lead) && !isCalledFund;
+  const isNamed = isCalledFund || isConnector(lead) || isKeptIn(whole, wallet);
+  return Boolean(isSetAside) && kind !== 'credit_card' && !isNamed;
 }
 
 /**

@@ -7,7 +7,7 @@ import { dealIn, isShared, payerIn } from './sentence-giver';
 import { listenFor } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
 import { dealtBy, impliedBy, isAnyGas, isBoughtInParts, isSavingsBack, likelyIn } from './sentence-meaning';
-import { cardsPaid, isFund, isReached, purseFor } from './sentence-moves';
+import { cardsPaid, isFund, isKeptIn, isReached, purseFor } from './sentence-moves';
 import {
   endsAt,
   isPurpose,
@@ -79,7 +79,8 @@ function movementOf(
   wallets: readonly QuickWallet[],
 ): Pick<QuickEntryParse, 'kind' | 'walletId' | 'toWalletId'> {
   const { payers, note, unused, amount, hear } = finds;
-  const received = isReceived(finds, categories);
+  const isSaved = finds.named.some((wallet) => isKeptIn(note, wallet));
+  const received = !isSaved && isReceived(finds, categories);
   // "Trả thẻ 5 triệu" is heard like "trả thẻ tín dụng 5 triệu", "rút 2 triệu" like "rút tiền mặt 2 triệu".
   const [card, otherCard] = namesCard(finds) ? [] : cardsPaid(note, wallets);
   if (otherCard) return { kind: 'transfer', walletId: finds.named[0]?.id ?? null, toWalletId: null };
@@ -89,7 +90,9 @@ function movementOf(
   const [only = purse && unnamed(purse), second] = named;
   const reaches = only && !second && !received ? isReached(note, only) : null;
   const isEnd =
-    reaches !== null && categoryIn(unused, 'expense', purchasesAmong(categories)) ? null : reaches;
+    reaches !== null && !isSaved && categoryIn(unused, 'expense', purchasesAmong(categories))
+      ? null
+      : reaches;
   // Who has no other wallet got it from somewhere.
   const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets, purse) : null;
   // "Thưởng Tết 5tr" is no money for the fund of that name, "được cho 5tr Tết" may be.

@@ -128,7 +128,7 @@ function OpenSheet({ of, onClose }: { of: Fund | FundDraft; onClose: () => void 
           <Field label={t('flow.budget.icon')}>
             <HfLookRow look={look} onPress={() => open('look')} />
           </Field>
-          <Field label={t('flow.fund.target')}>
+          <Field label={t('flow.fund.target')} hint={fund ? t('flow.fund.partPaid') : undefined}>
             <AmountRow value={form.target} currency={baseCurrency} onPress={() => open('amount')} />
           </Field>
           <DueField form={form} onChange={change} />
