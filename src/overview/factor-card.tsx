@@ -33,7 +33,8 @@ type FactorCardProps = {
   /** What would have to be added is not there to be added. */
   never?: boolean;
   /** What holds in place of the line of its level. */
-  line?: 'savings.over' | 'stability.mid' | 'stability.none' | 'resilience.unmarked' | null;
+  line?:
+    'savings.over' | 'stability.mid' | 'stability.none' | 'stability.over' | 'resilience.unmarked' | null;
 };
 
 /** One pillar of the health score with what it says and where to better it. */

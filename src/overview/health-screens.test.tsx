@@ -134,6 +134,7 @@ it.each([
   [0, 'none'],
   [0.3, 'high'],
   [0.6, 'mid'],
+  [3, 'over'],
 ] as const)('calls a home loan of %d of what is owned what it is', async (share, line) => {
   const owned = assets.slice(0, 1);
   const loan = { ...liabilities[0]!, category: 'Mortgage', interest_rate: 9 } as const;
@@ -144,8 +145,8 @@ it.each([
 });
 
 it.each([
-  [5, 'low', '/(tabs)/goals'],
-  [6, 'unmarked', '/(tabs)/holdings'],
+  [4, 'low', '/(tabs)/goals'],
+  [5, 'unmarked', '/(tabs)/holdings'],
 ] as const)('says of savings for %d months that are no emergency fund: %s', async (months, line, way) => {
   const savings = {
     ...assets[0]!,
@@ -165,9 +166,12 @@ it.each([
   [null, false],
 ])('promises to weather storms to who says that %s a month are spent: %s', async (expense, promised) => {
   give(computeHealthScoreLocal(assets, [], expense, TODAY, 62e6));
+  const says = (fact: 'name' | 'tagline' | 'life') =>
+    shows(t(`ranks.villa.${fact}`)) || shows(t(`ranks.concrete.${fact}`));
   await open();
-  expect(shows(t('ranks.villa.name')) || shows(t('ranks.concrete.name'))).toBe(true);
-  expect(shows(t('ranks.villa.tagline')) || shows(t('ranks.concrete.tagline'))).toBe(promised);
+  expect([says('name'), says('tagline')]).toEqual([true, promised]);
+  await open({}, Ranks);
+  expect([says('name'), says('tagline'), says('life')]).toEqual([true, promised, promised]);
 });
 
 it('offers ways to improve to those who may go them', async () => {

@@ -114,11 +114,11 @@ function lineOf(pillar: HealthPillar, { savings, sub_scores }: HealthScore) {
   const { stability, liquidity, resilience } = sub_scores;
   if (pillar === 'savings' && (savings.savings_rate ?? 0) < 0) return 'savings.over';
   if (pillar === 'stability' && stability.total_liabilities === 0) return 'stability.none';
+  if (pillar === 'stability' && stability.score === 0) return 'stability.over';
   const isHeavy = stability.total_liabilities > stability.total_assets * LIGHT_DEBT;
   if (pillar === 'stability' && isHeavy && levelOf(stability.score) === 'high') return 'stability.mid';
   // Most keep their reserve in a savings book that nobody has called one.
-  const reserve = (resilience.avg_monthly_expense ?? 0) * resilience.target_months;
-  const hasReserve = liquidity.high_liquidity_assets >= reserve;
+  const hasReserve = levelOf(liquidity.score) !== 'low';
   if (pillar === 'resilience' && hasReserve && levelOf(resilience.score) === 'low')
     return 'resilience.unmarked';
   return null;

@@ -29,8 +29,12 @@ export default function Ranks() {
   const shown = picked ?? current ?? 0;
   const { key, color } = HOUSE_RANKS[shown] ?? HOUSE_RANKS[0];
   const panel = `${color}14`;
+  // Whoever has not said what they spend may have too little for any storm.
+  const unsure = shown === current && score?.sub_scores.resilience.score === null;
   // Two figures of five are no reason to praise or to blame.
-  const facts = FACTS.filter(({ fact }) => fact !== 'why' || score?.is_complete);
+  const facts = FACTS.filter(({ fact }) =>
+    fact === 'why' ? score?.is_complete : fact !== 'life' || !unsure,
+  );
   return (
     <>
       <Stack.Screen
@@ -59,7 +63,7 @@ export default function Ranks() {
               <Text role="heading" aria-level={2} style={styles.name}>
                 {t(`ranks.${key}.name`)}
               </Text>
-              <Text style={styles.centred}>{t(`ranks.${key}.tagline`)}</Text>
+              {!unsure && <Text style={styles.centred}>{t(`ranks.${key}.tagline`)}</Text>}
             </View>
           </View>
         </View>
