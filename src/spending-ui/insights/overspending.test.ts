@@ -10,6 +10,7 @@ const [thrifty, lavish]: [Day, Day] = [
   ['2025-02-20', 0, 31],
 ];
 const rent: Day = ['2025-03-01', 0, 10];
+const winter: Day[] = [['2024-12-20', 0, 28], ['2025-01-20', 0, 28], thrifty];
 
 // A household paid 30 at the end of a month, seen on 8 March.
 test.each<[string, 'early' | 'proven' | null, Day[], Partial<DateSpan & { since: string; payday: number }>]>([
@@ -36,6 +37,24 @@ test.each<[string, 'early' | 'proven' | null, Day[], Partial<DateSpan & { since:
     'proven',
     [...salaries('2025-01-25'), lavish, rent],
     { start: '2025-01-25', end: '2025-03-24', payday: 25 },
+  ],
+  [
+    'nothing where a salary came just before the period',
+    null,
+    [...salaries('2024-12-31', '2025-02-01', '2025-03-01'), ...winter, rent],
+    { start: '2025-01-01', since: '2024-11-05' },
+  ],
+  [
+    'nothing of who is paid by the project',
+    null,
+    [['2024-12-10', 70, 0], ...winter],
+    { start: '2024-12-01', since: '2024-11-05' },
+  ],
+  [
+    'what one dear month among several salaries costs',
+    'proven',
+    [...salaries('2024-12-01', '2025-01-01', '2025-02-01'), ...winter, ['2025-01-25', 0, 20]],
+    { start: '2024-12-01', since: '2024-11-05' },
   ],
 ])(
   'says %s',

@@ -20,6 +20,13 @@ export function overspendingOf(
   const ended = endedPart(range, known.today, known.payday);
   if (ended && livesOnIncome(splitOf(ended))) return 'early';
   // In the month in which the books began, a salary may be missing.
-  const proof = wholeOf(monthsOver(range, known).filter(({ start }) => start >= known.since));
-  return proof && overspends(splitOf(proof)) ? 'proven' : null;
+  const months = monthsOver(range, known).filter(({ start }) => start >= known.since);
+  const proof = wholeOf(months);
+  const whole = proof && splitOf(proof);
+  if (!whole || !overspends(whole)) return null;
+  // Months without income prove nothing while most others bring more than a month costs: a salary came a day before the period,
+  // or a project or harvest pays for several.
+  const incomes = months.map((month) => splitOf(month).income).filter((income) => income > 0);
+  const short = incomes.filter((income) => income * months.length < whole.spend);
+  return short.length * 2 >= incomes.length ? 'proven' : null;
 }

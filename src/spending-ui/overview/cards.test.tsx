@@ -65,6 +65,10 @@ const Biggest = ({ overview }: { overview: Overview }) => (
   <BiggestCard overview={overview} of="cycle" onChange={() => {}} />
 );
 
+const Details = ({ overview: { compared, rows } }: { overview: Overview }) => (
+  <ReportSections {...compared} rows={rows} />
+);
+
 test('money lent to a friend is no spending', async () => {
   const rows = ['2025-03-05', '2025-03-06'].flatMap((date) => [
     txn(date, 500, { category_id: 'lend', note: 'Hoa' }),
@@ -178,9 +182,6 @@ test.each([
   const rows = ['2025-02-14', '2025-03-05', '2025-03-12'].map((date) =>
     txn(date, 50, { category_id: 'food' }),
   );
-  const Details = ({ overview: { compared, rows } }: { overview: Overview }) => (
-    <ReportSections {...compared} rows={rows} />
-  );
   await openCards({ rows, began: '2025-02-14T12:00:00Z' }, ChangesCard, Details);
   expect(screen.getAllByText(/^Your book begins on 14 Feb 2025/)).toHaveLength(2);
   expect(screen.queryByText(/^\+/)).toBeNull();
@@ -190,10 +191,21 @@ test.each([
   ['now', ['2025-02-05'], /^No spending in this range/],
   ['before', ['2025-01-05', '2025-03-05'], /^No spending was recorded for 1 Feb 2025/],
 ])('who recorded nothing %s is told of no changes', async (_, dates, said) => {
-  const Details = ({ overview: { compared, rows } }: { overview: Overview }) => (
-    <ReportSections {...compared} rows={rows} />
-  );
   const rows = dates.map((date) => txn(date, 50, { category_id: 'food' }));
   await openCards({ rows, began: '2025-01-01T12:00:00Z' }, ChangesCard, Details);
   expect(screen.getAllByText(said)).toHaveLength(2);
+});
+
+test.each([
+  ['once a smaller salary has come', 100, 1],
+  ['not before any has', 0, 0],
+])('the report says that less was saved: %s', async (_, salary, said) => {
+  const rows = [
+    txn('2025-03-05', 50),
+    ...(salary > 0 ? [txn('2025-03-04', salary, { kind: 'income' })] : []),
+    txn('2025-02-05', 50),
+    txn('2025-02-04', 200, { kind: 'income' }),
+  ];
+  await openCards({ rows, began: '2025-01-01T12:00:00Z' }, Details);
+  expect(screen.queryAllByText(t('flow.report.hlSaved'))).toHaveLength(said);
 });

@@ -21,7 +21,7 @@ import { incomeSplit } from '@/spending/income-split';
 import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
 import { useReportRows, useSystemIds } from '@/spending/system-categories';
-import { withoutInvestments } from '@/spending/totals';
+import { totalsFor, withoutInvestments } from '@/spending/totals';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
@@ -51,7 +51,11 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
   const { invest } = useSystemIds();
   const report = rollUpCategories(useReportRows(rows), parentOf);
   const living = withoutInvestments(report, invest);
-  const highlights = rangeInsights(report, inView, now, before, invest);
+  // Before a salary has come, nobody can have saved less than in a month that had one.
+  const isPaid = totalsFor(report, inView, now).earned > 0;
+  const highlights = rangeInsights(report, inView, now, before, invest).filter(
+    ({ kind }) => isPaid || kind !== 'savedLess',
+  );
   const changes = categoryChanges(living, inView, now, before);
   const began = useBeganNote(before);
   const empty = useEmptyNote(living, now, before);
