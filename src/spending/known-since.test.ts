@@ -10,12 +10,14 @@ test('the books begin with their oldest wallet, or with an imported entry from b
   const since = (from: string, ...more: Txn[]) =>
     knownSince(wallets.slice(0, 1), { from, rows: [...entries, ...more] });
   expect(since('2023-01-01')).toBe('2025-03-09');
-  expect(since('2023-01-01', txn('2025-02-01', 1))).toBe('2025-02-01');
+  expect(since('2023-01-01', txn('2025-03-04', 1))).toBe('2025-03-04');
+  // The rent of last month, typed on the first day, tells of no other spending.
+  expect(since('2023-01-01', txn('2025-02-01', 1))).toBe('2025-03-09');
   // Nobody has read yet what lies before.
-  expect(since('2025-01-01', txn('2025-01-03', 1))).toBe('2025-01-01');
+  expect(since('2025-03-01', txn('2025-03-04', 1))).toBe('2025-03-01');
   expect(knownSince(wallets, { from: '2023-01-01', rows: entries })).toBe('');
   // Nor has anybody where there is more than the app reads.
-  const cut = { from: '2023-01-01', rows: [txn('2025-02-05', 1), txn('2025-02-01', 1)], truncated: true };
+  const cut = { from: '2023-01-01', rows: [txn('2025-03-05', 1), txn('2025-03-01', 1)], truncated: true };
   expect(knownSince(wallets.slice(0, 1), cut)).toBe('2023-01-01');
 });
 

@@ -14,21 +14,6 @@ const KEPT_DAYS = 10;
 
 type Read = Pick<TxnWindow, 'from' | 'rows'> & { truncated?: boolean };
 
-function earliest(
-  wallets: readonly Wallet[],
-  entries: readonly Txn[],
-  { from, rows, truncated }: Read,
-): string {
-  const readFrom = (truncated && rows.at(-1)?.occurred_on) || from;
-  let first = '9999';
-  const note = (date: string) => {
-    if (date < first) first = date;
-  };
-  for (const { created_at } of wallets) note(dayOf(created_at) ?? '');
-  for (const { occurred_on } of entries) note(occurred_on);
-  return first > from && first < addDays(readFrom, FIRST_DAYS) ? from : first;
-}
-
 /**
  * Without single bills from before the wallets were made: the rent of the 1st, typed by somebody who begins on the 18th, tells
  * nothing of the days between.
@@ -43,7 +28,22 @@ function keptEntries(wallets: readonly Wallet[], entries: readonly Txn[]): reado
   return entries.filter(({ occurred_on }) => occurred_on >= since);
 }
 
-/** The first day that these wallets tell of: that of the oldest one, or of an entry from before. */
+function earliest(
+  wallets: readonly Wallet[],
+  entries: readonly Txn[],
+  { from, rows, truncated }: Read,
+): string {
+  const readFrom = (truncated && rows.at(-1)?.occurred_on) || from;
+  let first = '9999';
+  const note = (date: string) => {
+    if (date < first) first = date;
+  };
+  for (const { created_at } of wallets) note(dayOf(created_at) ?? '');
+  for (const { occurred_on } of keptEntries(wallets, entries)) note(occurred_on);
+  return first > from && first < addDays(readFrom, FIRST_DAYS) ? from : first;
+}
+
+/** The first day that these wallets tell of: that of the oldest one, or of entries kept before. */
 export function knownSince(wallets: readonly Wallet[], read: Read): string {
   const ids = new Set(wallets.map(({ id }) => id));
   const entries = read.rows.filter(({ wallet_id }) => ids.has(wallet_id));
@@ -52,7 +52,7 @@ export function knownSince(wallets: readonly Wallet[], read: Read): string {
 
 /**
  * The first day on which a person used the wallets in view. What others share there may be much older: it doesn't make up
- * for days on which this person's own spending was not recorded yet. Periods are compared from there on.
+ * for days on which this person's own spending was not recorded yet.
  */
 export function ownSince(scope: readonly Wallet[], read: Read, person: string): string {
   const own = scope.filter(({ owner_id }) => owner_id === person);
@@ -60,7 +60,7 @@ export function ownSince(scope: readonly Wallet[], read: Read, person: string): 
   const [ids, ownIds] = [scope, own].map((wallets) => new Set(wallets.map(({ id }) => id)));
   const theirs = (row: Txn) =>
     ownIds?.has(row.wallet_id) || (ids?.has(row.wallet_id) && isSpentBy(person, row));
-  return earliest(own, keptEntries(own, read.rows.filter(theirs)), read);
+  return earliest(own, read.rows.filter(theirs), read);
 }
 
 const nothingRead: Read = { from: '9999-12-31', rows: [] };
