@@ -56,7 +56,7 @@ test.each([
   ['what was spent', 'EmergencyFund', {}, 95, true],
   ['a loan that was paid back in part', 'B2BLending', {}, 60, true],
   ['a loan that grew by more than its interest', 'B2BLending', {}, 140, true],
-  ['a business that earns', 'B2BLending', {}, 108, false],
+  ['a month’s interest on money lent', 'B2BLending', { revalued_on: '2025-11-30' }, 101, false],
 ] as const)('of 100 in %s', (_case, category, told, now, moved) => {
   const account = asset('a', 100, { category, start_date: '2024-12-31', ...told });
   expect(mayBeMoved(account, now, 'USD')).toBe(true);

@@ -10,8 +10,9 @@ export const ASSET_VALUE_EPS = 0.005;
 /** Assets whose value is money: a part is taken out, and it was never worth more than it says. */
 export const ACCOUNTS: readonly AssetCategory[] = ['Cash', 'Savings', 'EmergencyFund'];
 
-/** Accounts hardly ever pay more than this part of their balance in a year. */
+/** Accounts hardly ever pay more than this part of their balance in a year. Friends often pay 1 % a month, and up to 3. */
 const MOST_INTEREST = 1 / 10;
+const MOST_OF_LOANS = 1 / 3;
 
 /** Whether an asset's value is money of the household's own currency, which does not gain by itself but for interest. */
 export const isAccount = ({ category, currency }: Pick<Asset, 'category' | 'currency'>, base: string) =>
@@ -42,7 +43,8 @@ export function seemsMoved(
   // A deposit is often recorded with what was put in at its start, an emergency fund with what it holds on the day itself.
   const recorded = category === 'EmergencyFund' ? calendarDayOf(created_at) : start_date;
   const since = revalued_on ?? (recorded || day);
-  return newValue - value > (value * MOST_INTEREST * (dayNum(day) - dayNum(since))) / 365;
+  const most = category === 'B2BLending' ? MOST_OF_LOANS : MOST_INTEREST;
+  return newValue - value > (value * most * (dayNum(day) - dayNum(since))) / 365;
 }
 
 export function overdrawsAsset(value: number, amount: number): boolean {
