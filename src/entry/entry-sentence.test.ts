@@ -64,7 +64,10 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
   const hearWith = (text: string, more: object) =>
     hear(text, lunch, { ...books, myCategories: own, categories: own, ...more });
   const homeLoan = { liabilities: [debt('flat', 1000, { category: 'Mortgage' })] };
-  const said = ['trả góp nhà', 'trả nợ nhà', 'trả nợ căn hộ', 'trả nợ ngân hàng', 'trả gốc lãi'];
+  const said = [
+    ...['trả góp nhà Ba Đình', 'trả nợ nhà', 'trả nợ căn hộ', 'trả nợ ngân hàng'],
+    ...['trả gốc lãi', 'trả lãi vay', 'đóng lãi ngân hàng'],
+  ];
   for (const text of ['paid the mortgage 45', 'home loan 45', ...said.map((each) => `${each} 45`)])
     expect(hearWith(text, homeLoan)).toMatchObject({
       read: { categoryId: 'repay', debtId: 'flat' },
@@ -79,10 +82,11 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
       read: { categoryId: 'housing', debtId: null },
       ready: true,
     });
-  for (const text of ['trả nợ nhà ngoại 45', 'trả nợ nhà thầu 45'])
+  for (const text of ['trả nợ nhà ngoại 45', 'trả nợ nhà vợ 45', 'trả nợ nhà thầu 45'])
     expect(hearWith(text, homeLoan).read).toMatchObject({ categoryId: 'repay', debtId: null });
   const insured = { categoryId: 'insured', debtId: null };
   expect(hearWith('mortgage insurance 45', homeLoan).read).toMatchObject(insured);
+  expect(hearWith('bảo hiểm khoản vay nhà 45', homeLoan).read.debtId).toBeNull();
   const repaid = { ...lunch, ...withSentence(lunch, hearWith('mortgage 45', homeLoan).read, []) };
   expect(repaid.debtId).toBe('flat');
   expect(withSentence(repaid, hearWith('borrow 45', homeLoan).read, []).debtId).toBeNull();
@@ -96,6 +100,7 @@ test.each([
   ['student loan 45', null],
   ['loan payment 45', null],
   ['loan payment aunt 45', 'aunt'],
+  ['trả nợ anh Nam 45', 'friend'],
   ['trả góp điện thoại 45', 'phone'],
   ['phone installment 45', 'phone'],
   ['honda service 45', null],
@@ -107,6 +112,7 @@ test.each([
     debt('first year', 900, { category: 'Education' }),
     debt('second year', 900, { category: 'Education' }),
     debt('aunt', 900, { name: 'Aunt 🤝', category: 'FamilyLoan' }),
+    debt('friend', 900, { name: 'Vay anh Nam', category: 'PersonalLoan' }),
     debt('phone', 900, { category: 'Installment' }),
     debt('card debt', 900, { category: 'CreditCard' }),
   ];

@@ -37,8 +37,13 @@ export type QuickLoan = Pick<Liability, 'id' | 'name' | 'category'>;
 
 const loanKinds = Object.entries(QUICK_LOAN_WORDS).map(([kind, words]) => [kind, listenFor(words)] as const);
 const bankLoanIn = listenFor(QUICK_BANK_LOAN_WORDS);
-/** "Trả nợ nhà ngoại" is for relatives, "trả nợ nhà thầu" for a builder. */
-const isTheirs = /\bnha (?:noi|ngoai|ong|ba|bac|chu|co|di|cau|anh|chi|ban|hang|tro|thau|truong|cung cap)\b/;
+/** "Trả nợ nhà ngoại" is for relatives, "trả nợ nhà thầu" for a builder, and a loan's insurance pays nothing off. */
+const isElse =
+  /\b(?:bao hiem|phi|insurance|fees?)\b|\b(?:no|vay) nha (?:noi|ngoai|ong|ba|bo|me|vo|chong|bac|chu|co|di|cau|anh|chi|em|ban|hang|tro|thau|thuoc|truong|xe|cung cap)\b/;
+
+/** "Trả nợ anh Nam" speaks of "Vay anh Nam"; what "Vay nhà" is, its kind tells. */
+const owedFor = /^(?:khoản )?(?:vay|nợ|mượn|trả góp) (?:tiền |ngân hàng )?(?!(?:nhà|xe|tiền|ngân hàng)$)/i;
+const calledBy = (loan: string) => [loan, loan.replace(owedFor, '')];
 
 /** What a sentence pays off, when it speaks of such a loan and names no other category. */
 export function repaymentIn(
@@ -52,9 +57,11 @@ export function repaymentIn(
   if (!repayment || ![null, repayment, idOf('housing'), idOf('shopping')].includes(named)) return null;
   const told = loanKinds.filter(([, wordIn]) => wordIn(hear) >= 0);
   const meant = told.length === 0 && bankLoanIn(hear) >= 0 ? loanKinds : told;
-  const kinds = isTheirs.test(hear(everyWord)) ? [] : meant.map(([kind]) => kind);
+  const kinds = isElse.test(hear(everyWord)) ? [] : meant.map(([kind]) => kind);
   // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
-  const byName = loans.filter(({ name }) => named === repayment && listenFor([spokenName(name)])(hear) >= 0);
+  const byName = loans.filter(
+    ({ name }) => named === repayment && listenFor(calledBy(spokenName(name)))(hear) >= 0,
+  );
   const [loan, other] = byName.length > 0 ? byName : loans.filter(({ category }) => kinds.includes(category));
   return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
 }

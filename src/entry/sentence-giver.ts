@@ -132,7 +132,7 @@ const isBack =
 const payingWords = vocabularyOf([
   gives,
   nobodyElse,
-  'vợ chồng ông bà xã gái trai út tiền mặt góp trước mượn vay',
+  'vợ chồng ông bà xã gái trai út tiền mặt góp trước mượn vay lãi',
 ]);
 const handsOver = new RegExp(
   String.raw`^(?:${subject}(?: [^ |]+)? (?:tra|chuyen|gui|dua(?! [^ |]+ di\b)|ck|muon|(?:goi|gop)(?= tien)|cho(?= (?:muon|vay)\b)) (?!(?:tien mat|gop|truoc|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
@@ -148,7 +148,7 @@ export function payerIn(note: string): string | null {
 }
 
 const dealing = new RegExp(
-  String.raw`^(?!tien )(?:${subject}(?: [^ |]+)? (?:${anyOf(gives)}|muon|vay)|(?:cho|dua) (?!(?:${couple}|con(?: (?:gai|trai|ut))?)$)[^ |]+(?: [^ |]+)?)$`,
+  String.raw`^(?!tien |(?:tra |dong )?lai )(?:${subject}(?: [^ |]+)? (?:${anyOf(gives)}|muon|vay)|(?:cho|dua) (?!(?:${couple}|con(?: (?:gai|trai|ut))?)$)[^ |]+(?: [^ |]+)?)$`,
 );
 /** In "Khang mượn 20k đổ xăng" and "cho Tèo 200k đóng học" what stands before the amount tells only who gets it. */
 export const dealIn = (begun: string) => (dealing.test(heardPaying(begun)) ? foldForSearch(begun) : null);

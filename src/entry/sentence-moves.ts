@@ -16,7 +16,7 @@ const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment
 const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
 const besides =
-  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|sent|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|in|into|to|tu|from|for|at|my|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
+  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|sent|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
@@ -39,11 +39,22 @@ const isSavings = /\b(?:tiet kiem|savings)\b/;
 export const isFund = /\b(?:quy|fund|pot|tiet kiem|savings)\b/;
 
 const savesUp =
-  /^(?!.*\b(?:lai|interest|tat toan|dao han|matured)\b)(?:tiet kiem|de danh|bo ong|trich luong|sav(?:ed?|ings?)|(?:set|put) aside)\b/;
+  /^(?!.*\b(?:lai|interest|tat toan|dao han|matured)\b)(?:(?:hom|tuan|thang) (?:nay|qua|truoc) )?(?:(?:(?:gui|bo|gop|nap) )?tiet kiem|de danh|bo ong|trich luong|sav(?:ed?|ings?)|(?:set|put) aside)\b/;
+
+/** Where "(hôm nay gửi) tiết kiệm 2tr" begins a sentence, it tells what is done, though a wallet is called so. */
+export const isSaving = ({ match, lead }: Named) =>
+  isSavings.test(match) && /^(?:nay|qua|gui|bo|gop|nap)?$/.test(foldForSearch(lead));
+
+/** "(Gửi tiết kiệm) cho con", but not "cho Nam vay" */
+const savesFor = /^(?:(?:gui|bo|gop|nap) )?cho (?!.*\b(?:vay|muon)\b)/;
 
 /** "Tiết kiệm 1tr cho quỹ Tết", "trích lương 2tr vào quỹ Tết" and "put 200 aside for Japan" fill the fund. */
-export const isKeptIn = (note: string, { match, lead, exclude_from_total: isSetAside }: Named) =>
-  (isSetAside || isFund.test(match)) && !leadsOut.test(lead) && savesUp.test(foldForSearch(note));
+export function isKeptIn(note: string, wallet: Named): boolean {
+  const { match, lead, exclude_from_total: isSetAside } = wallet;
+  const said = foldForSearch(note);
+  const isSaved = savesUp.test(said) || (isSaving(wallet) && savesFor.test(said));
+  return isSaved && (Boolean(isSetAside) || isFund.test(match)) && !leadsOut.test(lead);
+}
 
 /** "Quỹ du lịch 500k" and "savings 200" are put there: who spends from there says on what. */
 const isPutAside = (said: string, { match, exclude_from_total: isSetAside, lead }: Named) =>

@@ -4,7 +4,7 @@ import type { Wallet } from '@/spending/records';
 
 import type { Found } from './sentence-amount';
 import { everyWord, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
-import { isFund, isKeptIn, reachedAmong } from './sentence-moves';
+import { isFund, isKeptIn, isSaving, reachedAmong } from './sentence-moves';
 import { blot, placesOf, plainWord, type Word, without } from './sentence-typed';
 import {
   QUICK_ACCOUNT_WORDS,
@@ -214,10 +214,15 @@ export function walletsIn(
   hear: Hearing,
   wallets: readonly QuickWallet[],
 ): NamedWallet[] {
-  const named = allNamed(words, hear, wallets);
+  const all = allNamed(words, hear, wallets);
+  if (isLed(hear(everyWord), all)) return all;
+  // Who has a "Tiết kiệm", too, says "tiết kiệm 1tr cho quỹ Tết".
+  const isDone = (wallet: NamedWallet) =>
+    isSaving(wallet) && all.some((other) => other.at > wallet.at && isKeptIn(wallet.match, other));
+  const named = movedIn(hear) < 0 ? all.filter((wallet) => !isDone(wallet)) : all;
   // "Chuyển khoản" is a way to pay.
   const banked = placesOf(words, ({ folded }, _, next) => folded === 'chuyen' && next?.folded === 'khoan');
-  if (transferWordIn(without(hear, banked)) >= 0 || isLed(hear(everyWord), named)) return named;
+  if (transferWordIn(without(hear, banked)) >= 0) return named;
   const meant = named.filter((wallet) => !isPurpose(wallet, hear));
   return meant.length > 0 ? meant : named;
 }

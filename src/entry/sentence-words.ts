@@ -30,7 +30,8 @@ export const QUICK_LOAN_WORDS: Readonly<Partial<Record<LiabilityCategory, readon
 
 /** Any of these loans */
 export const QUICK_BANK_LOAN_WORDS = phrases(`
-  nợ ngân hàng, vay ngân hàng, góp ngân hàng, trả lãi ngân hàng, nợ bank, lãi vay, trả gốc lãi, trả gốc và lãi
+  nợ ngân hàng, vay ngân hàng, góp ngân hàng, trả lãi ngân hàng, đóng lãi ngân hàng, nợ bank, lãi vay,
+  trả gốc lãi, trả gốc và lãi, đóng gốc lãi
 `);
 
 const fees = ['thuế', 'vé', 'cọc', 'cước', 'phí', 'học phí', 'viện phí'];

@@ -463,6 +463,8 @@ test('a whole sentence', () => {
     tags: [],
     note: 'Chuyển',
   });
+  const fund = { id: 'Tết', name: 'Quỹ Tết', exclude_from_total: true };
+  expect(parse('Để dành 2tr cho quỹ Tết', { wallets: [...wallets, fund], categories }).note).toBe('Để dành');
   expect(parse(' ')).toEqual({
     kind: 'expense',
     amount: null,
@@ -1080,6 +1082,13 @@ test.each([
   ['trích quỹ học phí mua sách 500k', 'expense', 'Học phí', null],
   ['put 200 aside for học phí', 'transfer', null, 'Học phí'],
   ['gửi tiền tiết kiệm 2tr', 'transfer', null, 'Tiết kiệm'],
+  ['gửi tiết kiệm 2tr cho con', 'transfer', null, 'Tiết kiệm'],
+  ['tiết kiệm hàng tháng 2tr', 'transfer', null, 'Tiết kiệm'],
+  ['cho con 2tr tiết kiệm', 'expense', 'Tiết kiệm', null],
+  ['hôm nay tiết kiệm 2tr cho quỹ học phí', 'transfer', null, 'Học phí'],
+  ['gửi tiết kiệm 2tr cho quỹ học phí', 'transfer', null, 'Học phí'],
+  ['tiết kiệm tiền học phí 2tr từ MoMo', 'transfer', 'MoMo', 'Học phí'],
+  ['lấy tiết kiệm đóng học phí 2tr', 'expense', 'Tiết kiệm', null],
   ['tiết kiệm 2tr từ MoMo', 'transfer', 'MoMo', 'Tiết kiệm'],
   ['rút sổ tiết kiệm 2tr', 'transfer', 'Tiết kiệm', null],
   ['sổ tiết kiệm đáo hạn 2tr', 'transfer', 'Tiết kiệm', null],

@@ -143,6 +143,7 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     foreign: finds.price?.foreign,
     date: finds.date?.date ?? null,
     tags: extractHashtags(text, tags),
-    note: movement.kind === 'transfer' ? finds.note : finds.fullNote,
+    // Of "tiết kiệm 1tr cho quỹ Tết" no "for" stays at the end.
+    note: movement.kind === 'transfer' ? finds.note.replace(/ (?:cho|for)$/, '') : finds.fullNote,
   };
 }
