@@ -238,11 +238,21 @@ test('the price of a new asset may have the money in it that is moved there', as
   expect(screen.getByText(t('cashflowSheet.destIncludes'))).toBeVisible();
 });
 
+/** From the amount on to the details. */
+function Sale({ of }: { of?: string }) {
+  const [detailed, setDetailed] = useState(false);
+  return (
+    <TxnEntry
+      presetType="Out"
+      presetAssetId={of}
+      detailed={detailed}
+      onDetailed={setDetailed}
+      onClose={() => {}}
+    />
+  );
+}
+
 test('an amount that was too much for the asset is no longer called so once it is corrected', async () => {
-  const Sale = () => {
-    const [detailed, setDetailed] = useState(false);
-    return <TxnEntry presetType="Out" detailed={detailed} onDetailed={setDetailed} onClose={() => {}} />;
-  };
   await openTestScreen(<Sale />, { app: { ...owner, assets: [fund] } });
   const reason = () =>
     screen.getByLabelText(t('cashflowSheet.valueBeforeLabel')).props.accessibilityHint as unknown;
@@ -255,19 +265,7 @@ test('an amount that was too much for the asset is no longer called so once it i
 
 test('a sale is asked about anew once it was refused, but repeated as it was if its answer got lost', async () => {
   const holding = (worth: number) => ({ ...owner, assets: [asset('bar', worth, { category: 'Gold' })] });
-  const Sale = () => {
-    const [detailed, setDetailed] = useState(false);
-    return (
-      <TxnEntry
-        presetType="Out"
-        presetAssetId="bar"
-        detailed={detailed}
-        onDetailed={setDetailed}
-        onClose={() => {}}
-      />
-    );
-  };
-  const { change } = await openTestScreen(<Sale />, { app: holding(50) });
+  const { change } = await openTestScreen(<Sale of="bar" />, { app: holding(50) });
   for (const key of ['4', '5', t('flow.add.next')]) await press(key);
   const sent = async (answer: Outcome, less?: string) => {
     jest.mocked(recordTxn).mockClear().mockResolvedValueOnce(answer);
@@ -293,19 +291,7 @@ test('a sale is asked about anew once it was refused, but repeated as it was if 
 
 test('who sells a part of gold that was long not valued is asked what it is worth', async () => {
   const bar = asset('bar', 50, { category: 'Gold', revalued_on: '2020-01-01' });
-  const Sale = () => {
-    const [detailed, setDetailed] = useState(false);
-    return (
-      <TxnEntry
-        presetType="Out"
-        presetAssetId="bar"
-        detailed={detailed}
-        onDetailed={setDetailed}
-        onClose={() => {}}
-      />
-    );
-  };
-  await openTestScreen(<Sale />, { app: { ...owner, assets: [bar] } });
+  await openTestScreen(<Sale of="bar" />, { app: { ...owner, assets: [bar] } });
   jest.mocked(recordTxn).mockClear().mockResolvedValueOnce(succeeded());
   for (const key of ['2', '0', t('flow.add.next'), t('cashflowSheet.save')]) await press(key);
   expect(screen.getByText(t('cashflowSheet.oldValueTitle', { name: 'bar', value: '$50' }))).toBeVisible();

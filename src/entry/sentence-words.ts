@@ -240,7 +240,7 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     quà sáng, quà vặt, quà bánh, chè, ốc, rượu, kẹo, bánh, miến, đồ ăn, đặt đồ ăn, gọi đồ ăn, ship đồ ăn,
     mì quảng, mì ý, miến gà, miến lươn, bánh giò, bánh rán, bánh flan, bánh su kem, bánh bông lan, bánh bèo,
     bánh quy, súp cua, xúc xích, bò kho, bò né, bít tết, hột vịt lộn, khô gà, khô bò, nước cam, nước dừa,
-    nước ép, bò húc, nước lọc, nước giải khát, hạt điều, hạt dưa, hot dog, hot dogs, chicken rice, fried rice,
+    nước ép, bò húc, nước lọc, nước giải khát, hạt điều, hạt dưa, chicken rice, fried rice,
     fried chicken, kem que, nem chua, bim bim, coca, pepsi, kfc, lotteria, jollibee, hamburger, supper, snack,
     takeout, take away, burgers, sandwiches, curry, salad, soup, wings, fries, pancakes, donuts, doughnuts,
     bakery, cookies, croissant, muffin, pastries, chocolate, candy, sweets, crisps, popcorn, soda, coke, juice,

@@ -4,17 +4,11 @@ import { AppState } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
-import { exact } from '@/core/exact';
-import type { Outcome } from '@/core/outcome';
 import { randomId } from '@/core/random-id';
-import type { Liability } from '@/core/records';
-import { updateLiability } from '@/debts/debt-requests';
 import { useText } from '@/i18n/text';
-import { balanceAt } from '@/spending/totals';
 import type { InvestChoice } from '@/spending/txn-links';
-import { saveTransaction, type TxnInput } from '@/spending/txn-requests';
+import { saveTransaction } from '@/spending/txn-requests';
 import { useTxnRemoval } from '@/spending-ui/txn-removal';
-import { useConfirm } from '@/ui/confirm';
 import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
 
@@ -22,6 +16,7 @@ import { factsOf } from './entry-facts';
 import type { EntryForm } from './entry-form';
 import { closedBooksText, touchesWealth, txnInputOf } from './entry-save';
 import { keptEntries } from './kept-entries';
+import { useNewEntrySave } from './new-entry-save';
 import { forgetUnanswered, noteUnanswered } from './unanswered-entry';
 import type { Entry } from './use-entry';
 
@@ -37,11 +32,11 @@ export function useEntryWrites(
 ) {
   const t = useText();
   const showToast = useToast();
-  const confirm = useConfirm();
   const formatDate = useDateFormat();
   const { money, refresh } = useApp();
   const { busy, write } = writing;
   const stillOpen = useStillOpen();
+  const saveNew = useNewEntrySave(books);
   const removeTxn = useTxnRemoval(write, onClose);
   const sending = useRef(false);
   useEffect(
@@ -64,36 +59,6 @@ export function useEntryWrites(
   function assetName(invest: InvestChoice) {
     if (invest.mode === 'new') return invest.name.trim();
     return invest.mode === 'existing' && books.assets.find(({ id }) => id === invest.assetId)?.name;
-  }
-
-  /**
-   * Whoever pays a card's bill knows what the bank wants, not which purchase they forgot to record. Only a refusal tells that
-   * the payment is not stored yet. What is scheduled on the card is left to the server.
-   */
-  async function saveNew(entry: TxnInput, card: Liability | null): Promise<Outcome> {
-    const outcome = await saveTransaction(entry);
-    const { amount, occurredOn, toWalletId } = entry;
-    const wallet = books.walletById.get(toWalletId ?? '');
-    if (outcome.error?.hint !== 'hf_card_positive' || !card || !wallet) return outcome;
-    if (exact(wallet.balance + card.current_balance) !== 0) return outcome;
-    const agreed = await confirm({
-      title: t('flow.debtLink.overpaidTitle'),
-      message: t('flow.debtLink.overpaidMsg', {
-        name: card.name,
-        owed: money(card.current_balance),
-        paid: money(amount),
-      }),
-      confirmLabel: t('flow.debtLink.overpaidYes'),
-    });
-    if (!agreed) return outcome;
-    const since = balanceAt(0, books.txnWindow?.rows ?? [], new Set([wallet.id]), occurredOn, books.today);
-    // A balance said today has an earlier payment in it already, but it is only said when it changes.
-    const owed = occurredOn < books.today ? Math.max(0, since) : amount;
-    for (const current_balance of owed === card.current_balance ? [amount, owed] : [owed]) {
-      const corrected = await updateLiability(card, { current_balance });
-      if (corrected.error) return corrected;
-    }
-    return saveTransaction(entry);
   }
 
   /** The form must hold all that `canSave` asks for. */

@@ -45,6 +45,22 @@ export function realizedByAssetOf(
   return sums;
 }
 
+/** What was put into an asset from one closing to the next, less what was taken out. */
+function paidInto(
+  category: AttributionCategory,
+  first: ClosingRow | undefined,
+  last: ClosingRow,
+  realized: number,
+): number {
+  const change = last.value - (first?.value ?? 0);
+  // A sale takes its cost out of the principal; with the gain that is what the household got for it.
+  const recorded = last.principal - (first?.principal ?? 0) - realized;
+  if (last.principal !== 0) return recorded;
+  // Who types that something is sold or an account empty has taken out what was there, and lost nothing.
+  if (last.value === 0 && realized === 0) return change;
+  return ACCOUNTS.some((account) => account === category) ? Math.min(recorded, change) : recorded;
+}
+
 export function computePeriodAttributionDetailed(
   closing: readonly ClosingRow[],
   opening: readonly ClosingRow[],
@@ -62,14 +78,7 @@ export function computePeriodAttributionDetailed(
     const entered = !first && heldBefore?.(id) === true;
     const tracked = !last || entered;
     const category = categoryOf(id);
-    // A sale takes its cost out of the principal; with the gain that is what the household got for it.
-    const realized = realizedByAsset?.get(id) ?? 0;
-    let contrib = tracked ? close - open : last.principal - (first?.principal ?? 0) - realized;
-    // Who types that something is sold or an account empty has taken out what was there, and lost nothing.
-    const isSold = close === 0 && realized === 0;
-    const isAccount = ACCOUNTS.some((account) => account === category);
-    if (last?.principal === 0 && (isSold || isAccount))
-      contrib = isSold ? close - open : Math.min(contrib, close - open);
+    const contrib = tracked ? close - open : paidInto(category, first, last, realizedByAsset?.get(id) ?? 0);
     if (tracked && contrib !== 0) hasTrackingChange = true;
 
     const row = rows.get(category) ?? { category, open: 0, contrib: 0, revalPnl: 0, close: 0 };

@@ -10,6 +10,7 @@ import { Picture } from '@/ui/picture';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { levelColor } from './pillars';
+import type { PillarLine } from './score-lines';
 
 const IMPROVE_ROUTES: Readonly<Record<HealthPillar, Href>> = {
   stability: '/tools/debt-payoff',
@@ -32,9 +33,7 @@ type FactorCardProps = {
   mayImprove: boolean;
   /** What would have to be added is not there to be added. */
   never?: boolean;
-  /** What holds in place of the line of its level. */
-  line?:
-    'savings.over' | 'stability.mid' | 'stability.none' | 'stability.over' | 'resilience.unmarked' | null;
+  line: PillarLine | null;
 };
 
 /** One pillar of the health score with what it says and where to better it. */

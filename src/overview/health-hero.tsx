@@ -13,6 +13,7 @@ import { Picture } from '@/ui/picture';
 import { colors, font, fontFamily, health, radius, spacing, text } from '@/ui/theme';
 
 import { RingGauge } from './ring-gauge';
+import { isSpendingKnown } from './score-lines';
 
 type RankProps = { score: HealthScore; overall: number };
 
@@ -44,10 +45,7 @@ function Rank({ score, overall }: RankProps) {
         <View style={styles.badge}>
           <Text style={styles.rank}>{t(`ranks.${key}.name`)}</Text>
         </View>
-        {/* Whoever has not said what they spend may have too little for any storm. */}
-        {score.sub_scores.resilience.score !== null && (
-          <Text style={styles.tagline}>{t(`ranks.${key}.tagline`)}</Text>
-        )}
+        {isSpendingKnown(score) && <Text style={styles.tagline}>{t(`ranks.${key}.tagline`)}</Text>}
         {!score.is_complete && (
           <Text style={styles.note}>
             {t('health.provisional', { available: score.metrics_available, total: score.metrics_total })}

@@ -3,14 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
-import {
-  type HealthPillar,
-  type HealthScore,
-  houseRankIndexOf,
-  houseRankOf,
-  LEAST_SAVINGS_RATE,
-  levelOf,
-} from '@/core/health';
+import { type HealthScore, houseRankIndexOf, houseRankOf, LEAST_SAVINGS_RATE } from '@/core/health';
 import { useNumberFormat } from '@/core/number-format';
 import { shareImage } from '@/core/share-image';
 import { useText } from '@/i18n/text';
@@ -27,6 +20,7 @@ import { FactorCard } from './factor-card';
 import { HealthHero } from './health-hero';
 import { HealthShareCard, SHARE_CARD_H, SHARE_CARD_W } from './health-share-card';
 import { METRIC_ORDER } from './pillars';
+import { lineOf } from './score-lines';
 import { ScoreTrend } from './score-trend';
 
 /** The health score of a household that has one, with everything that it is made of. */
@@ -104,24 +98,6 @@ export function ScoreView({ score, overall }: { score: HealthScore; overall: num
       />
     </>
   );
-}
-
-/** A home loan weighs half in the score: it may be good beside a debt that nobody would call light. */
-const LIGHT_DEBT = 1 / 3;
-
-/** Where the line that belongs to a pillar's level would not be true. */
-function lineOf(pillar: HealthPillar, { savings, sub_scores }: HealthScore) {
-  const { stability, liquidity, resilience } = sub_scores;
-  if (pillar === 'savings' && (savings.savings_rate ?? 0) < 0) return 'savings.over';
-  if (pillar === 'stability' && stability.total_liabilities === 0) return 'stability.none';
-  if (pillar === 'stability' && stability.score === 0) return 'stability.over';
-  const isHeavy = stability.total_liabilities > stability.total_assets * LIGHT_DEBT;
-  if (pillar === 'stability' && isHeavy && levelOf(stability.score) === 'high') return 'stability.mid';
-  // Most keep their reserve in a savings book that nobody has called one.
-  const hasReserve = levelOf(liquidity.score) !== 'low';
-  if (pillar === 'resilience' && hasReserve && levelOf(resilience.score) === 'low')
-    return 'resilience.unmarked';
-  return null;
 }
 
 function Details({ score }: { score: HealthScore }) {

@@ -42,21 +42,16 @@ function useReturnFromCamera() {
 export default function FlowLayout() {
   const { session, family, demo, householdKnown } = useApp();
   const { currencyPending, reload, loading, error } = useHf();
-  const [begun, setBegun] = useState(begunEntry);
-  const [adding, setAdding] = useState(begun !== null);
+  // The amount that a new entry begins with, or 0; null while none is added.
+  const [adding, setAdding] = useState(begunEntry);
   const covered = useSpaceWelcome() !== null;
   useHfActive();
   useReturnFromCamera();
   useEffect(() => beginEntry(null), []);
   const readFor = loading || error ? undefined : session?.user.id;
   useEffect(() => {
-    if (readFor) void findUnanswered(readFor).then((found) => found && setAdding(true));
+    if (readFor) void findUnanswered(readFor).then((found) => found && setAdding((amount) => amount ?? 0));
   }, [readFor]);
-
-  function closeEntry() {
-    setAdding(false);
-    setBegun(null);
-  }
 
   if (demo) return <DemoWall back />;
   // The other space has the way in.
@@ -65,13 +60,13 @@ export default function FlowLayout() {
     <>
       {/* They stay while the gate stands before them: tabs that come back into their place lose the open one. */}
       <View style={[styles.space, currencyPending && styles.gated]}>
-        <SpaceTabs tabs={TABS} onAdd={family ? () => setAdding(true) : undefined} />
+        <SpaceTabs tabs={TABS} onAdd={family ? () => setAdding(0) : undefined} />
       </View>
       {!currencyPending && (
         <QuickAddSheet
-          visible={adding && !covered}
-          prefill={begun ? { amount: begun, categoryId: null, note: '' } : null}
-          onClose={closeEntry}
+          visible={adding !== null && !covered}
+          prefill={adding ? { amount: adding, categoryId: null, note: '' } : null}
+          onClose={() => setAdding(null)}
         />
       )}
       <Suspense>

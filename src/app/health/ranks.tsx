@@ -5,6 +5,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { HOUSE_RANKS, houseRankIndexOf } from '@/core/health';
 import { useText } from '@/i18n/text';
 import { useHealthScore } from '@/overview/health-score';
+import { isSpendingKnown } from '@/overview/score-lines';
 import { ErrorBanner } from '@/ui/error-banner';
 import { Icon, type IconName } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
@@ -29,12 +30,10 @@ export default function Ranks() {
   const shown = picked ?? current ?? 0;
   const { key, color } = HOUSE_RANKS[shown] ?? HOUSE_RANKS[0];
   const panel = `${color}14`;
-  // Whoever has not said what they spend may have too little for any storm.
-  const unsure = shown === current && score?.sub_scores.resilience.score === null;
+  const promises = !score || shown !== current || isSpendingKnown(score);
   // Two figures of five are no reason to praise or to blame.
-  const facts = FACTS.filter(({ fact }) =>
-    fact === 'why' ? score?.is_complete : fact !== 'life' || !unsure,
-  );
+  const said = { when: true, why: score?.is_complete, life: promises, assets: true };
+  const facts = FACTS.filter(({ fact }) => said[fact]);
   return (
     <>
       <Stack.Screen
@@ -63,7 +62,7 @@ export default function Ranks() {
               <Text role="heading" aria-level={2} style={styles.name}>
                 {t(`ranks.${key}.name`)}
               </Text>
-              {!unsure && <Text style={styles.centred}>{t(`ranks.${key}.tagline`)}</Text>}
+              {promises && <Text style={styles.centred}>{t(`ranks.${key}.tagline`)}</Text>}
             </View>
           </View>
         </View>
