@@ -29,6 +29,19 @@ export function instalmentInterest(debt: Liability, { amount, date }: Repayment,
   return category !== 'CreditCard' && !isExtra && isCovered ? Math.min(interest, amount) : null;
 }
 
+/**
+ * Who repays every second week pays less at a time than a month's interest: that of the two weeks since the last payment; null
+ * for any other.
+ */
+export function fortnightInterest(debt: Liability, { amount, date }: Repayment, decimals: number) {
+  const { category, paid_on: paid } = debt;
+  const month = monthlyInterestOf(debt);
+  const interest = roundTo((month * 12 * 14) / 365, decimals);
+  const isFortnight = paid && Math.abs(dayNum(date) - dayNum(paid) - 14) <= 1;
+  const isPart = interest > 0 && interest <= amount && amount < month * SHORT_MONTH;
+  return category !== 'CreditCard' && isFortnight && isPart ? interest : null;
+}
+
 type MonthInterestProps = Repayment & {
   debtId: string | null;
   /** Canonical money text, as `onFill` gives it. */
@@ -42,10 +55,11 @@ export function MonthInterest({ debtId, interest, onFill, ...repayment }: MonthI
   const { liveLiabilities, money } = useApp();
   const decimals = useMoneyDecimals();
   const debt = liveLiabilities.find(({ id }) => id === debtId);
-  const due = debt && !interest ? instalmentInterest(debt, repayment, decimals) : null;
+  if (!debt || interest) return null;
+  const ofMonth = instalmentInterest(debt, repayment, decimals);
+  const due = ofMonth ?? fortnightInterest(debt, repayment, decimals);
   if (!due) return null;
+  const title = ofMonth ? 'liabilityDetail.monthInterest' : 'liabilityDetail.fortnightInterest';
   const fill = () => onFill(moneyInputFromNumber(due, decimals));
-  return (
-    <TextLink title={t('liabilityDetail.monthInterest', { amount: money(due) })} onPress={fill} atStart />
-  );
+  return <TextLink title={t(title, { amount: money(due) })} onPress={fill} atStart />;
 }

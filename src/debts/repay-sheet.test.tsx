@@ -11,7 +11,7 @@ import { openTestScreen } from '@/shell/jest-screen';
 
 import { ChargeSheet } from './charge-sheet';
 import { lacksInterest } from './missing-interest';
-import { instalmentInterest } from './month-interest';
+import { fortnightInterest, instalmentInterest } from './month-interest';
 import { RepaySheet } from './repay-sheet';
 
 let mockAnswer = (_answer: Outcome<void>) => {};
@@ -101,6 +101,17 @@ it.each([
 ] as const)('knows the interest in %s', (_name, more, interest) => {
   const loan = debt('loan', 1200, { interest_rate: 5, ...more });
   expect(instalmentInterest(loan, { amount: 40, date: '2025-03-09' }, 2)).toBe(interest);
+});
+
+it.each([
+  ['one two weeks after the last', {}, 23.01],
+  ['one paid a day late', { paid_on: '2025-02-22' }, 23.01],
+  ['a first one', { paid_on: null }, null],
+  ['one that covers a whole month', { current_balance: 9600 }, null],
+  ['one that covers not even these', { current_balance: 24_000 }, null],
+])('knows the interest of two weeks in a payment: %s', (_name, more, interest) => {
+  const loan = debt('loan', 12_000, { interest_rate: 5, paid_on: '2025-02-23', ...more });
+  expect(fortnightInterest(loan, { amount: 40, date: '2025-03-09' }, 2)).toBe(interest);
 });
 
 /** A payment of 14 on the 5th of each month from August on, the newest first. */
