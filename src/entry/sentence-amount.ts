@@ -29,7 +29,7 @@ function readNumber(text: string): number {
 
 const signs = '$€£¥₩₫';
 // A 401(k) is an American pension; in "ăn trưa 401k" it is a price.
-const pension = String.raw`401 ?(?:\(k\)|k(?= (?:contribution|contrib|deposit|match|plan)\b)|(?<=\b(?:my|to|into) 401 ?)k\b)`;
+const pension = String.raw`401 ?(?:\(k\)|k(?= (?:contribution|contrib|deposit|match|plan|withdrawal|loan)\b)|(?<=\b(?:my|to|into|from) 401 ?)k\b)`;
 // Of ".50" the point may be a slip or mean half: better no amount than one a hundred times too large.
 const start = String.raw`(?<!\d)(?<!\d[.,])(?<!(?:^|[\s${signs}])\.)(?!${pension})`;
 const number = String.raw`\d+(?:[.,]\d+)*`;
@@ -182,13 +182,26 @@ function plainNumbers(sentence: string): PlainNumber[] {
 
 const isYear = ({ match }: Found) => /^20[1-4]\d$/.test(match);
 
+/** "3 beers 21", "12 pack beer 18.99", "lunch for 2 31.50": how many there were, then the price. */
+const countBefore = /^\d\d? [a-z]\D*$|\bfor [2-6] $/;
+/** With words behind the price, too: "2 coffees 9.50 at the zoo"; but "10 gas 25.50 lunch" are two prices. */
+const manyBefore = /^(?:\d|1[0-2]) (?:\D* )?[a-z]{3,}s \D*$|\bfor [2-6] $/;
+
+function afterCount(sentence: string, [count, price, other]: readonly PlainNumber[]): PlainNumber | null {
+  if (!count || !price || other) return null;
+  const before = sentence.slice(0, price.at);
+  const isLast = !/[a-z]/.test(sentence.slice(price.at + price.match.length));
+  const isCounted = isLast ? countBefore.test(before) : price.isLong && manyBefore.test(before);
+  return isCounted ? price : null;
+}
+
 /** The only number that can be meant: "ăn sáng 30" means thousands of đồng, "2 vé" are tickets, 2025 is a year. */
 function onlyNumber(sentence: string, currency?: string): PlainNumber | null {
   const likely = plainNumbers(sentence).filter(
     (found) => !isCounted(sentence, found) && !(currency === 'VND' && (found.amount < 1000 || isYear(found))),
   );
   const amounts = likely.length > 1 ? likely.filter((found) => !isYear(found)) : likely;
-  return single(amounts);
+  return afterCount(sentence, amounts) ?? single(amounts);
 }
 
 const tailAfterTenThousands = withTail('man|van', 4);

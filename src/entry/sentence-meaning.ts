@@ -44,7 +44,8 @@ const notesLike = (pattern: RegExp, words: string) => {
 
 const comeBack =
   'rut|lay|tat toan|dao han|chuyen tu|withdrew|withdraw|withdrawal|took|matured|(?:transferred|moved) from';
-const savings = 'so|tiet kiem|tien gui|chung khoan|savings|deposit|stocks';
+const savings =
+  'so|tiet kiem|tien gui|chung khoan|savings|deposit|stocks|super|superannuation|pension|401k|ira|isa';
 
 /** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
 export const isSavingsBack = notesLike(

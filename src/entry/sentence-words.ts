@@ -8,7 +8,8 @@ export const phrases = (list: string): readonly string[] => list.trim().split(/,
 /** Income even where the savings are a wallet themselves. */
 export const QUICK_INTEREST_WORDS = phrases(`
   lãi tiết kiệm, lãi sổ, lãi gửi tiết kiệm, lãi gửi ngân hàng, lãi tiền gửi, savings interest,
-  interest from savings, interest on savings
+  interest from savings, interest on savings, term deposit interest, fixed deposit interest, interest from,
+  interest on term deposit, interest on fixed deposit
 `);
 
 /** They pay off the loan of that kind which a household keeps; where it keeps none they are an expense like any other. */
@@ -60,7 +61,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     đi chợ, siêu thị, bách hóa, bhx, mua rau, mua thịt, mua cá, trái cây, hoa quả, gạo, nước mắm, grocery,
     groceries, food shop, weekly shop, big shop, supermarket, winmart, coopmart, tesco, aldi, lidl, asda,
     sainsburys, sainsbury, morrisons, mua sữa, mua trứng, co-op, coop, milk, bread, dầu ăn, walmart, costco,
-    trader joes, whole foods, kroger, vỉ trứng, rau củ, gia vị, thịt bò, thịt heo, thịt gà, thịt lợn,
+    trader joes, trader joe's, whole foods, kroger, vỉ trứng, rau củ, gia vị, thịt bò, thịt heo, thịt gà,
+    thịt lợn,
     thùng mì, lotte mart, dưa hấu, nước tương, phô mai
   `),
   food: phrases(`
@@ -69,7 +71,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     mua đồ ăn, ăn cuối tuần, grab food, grabfood, shopee food, shopeefood, food, lunch, dinner, breakfast,
     brunch, takeaway, uber eats, deliveroo, sandwich, burger, pizza, snacks, beer, wine, pint, đi ăn, tiền ăn,
     đồ uống, uống nước, gà rán, ăn kem, chips, chippy, kebab, cake, meal deal, cup of tea, bánh chưng,
-    mcdonalds, doordash, ice cream, sushi, bánh tráng, bánh kẹo, tàu hũ, bánh sinh nhật, bánh cuốn, bánh xèo,
+    mcdonalds, mcdonald's, doordash, ice cream, sushi, bánh tráng, bánh kẹo, tàu hũ, bánh sinh nhật, bánh cuốn,
+    bánh xèo,
     bánh canh, bánh ướt, bánh ngọt, bánh kem, bánh trung thu, hủ tíu, mì cay, mì xào, gỏi cuốn, chả giò,
     nem rán, cây kem, vịt quay, gà quay, đồ nhậu, trứng vịt lộn, burrito, tacos, bagel, ramen, noodles, drinks,
     pizzas, beers, ăn hải sản, steak, nước uống, nước đá, bottled water, bottle of water, bottles of water,
@@ -172,7 +175,8 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   lend: ['cho mượn', 'cho bạn mượn', 'cho bạn vay', 'lent'],
   salary: phrases(`
     lương, salary, payroll, wage, wages, tiền ca trực, tiền trực, tiền tăng ca, bonus, paycheck, shift pay,
-    pay check, 13th month, thưởng, direct deposit, got paid, pension
+    pay check, 13th month, thưởng, direct deposit, got paid, pension, social security, centrelink,
+    superannuation, super payment
   `),
   interest: ['tiền lãi', 'tiền lời', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
   invest: phrases(`
@@ -245,8 +249,10 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     takeout, take away, burgers, sandwiches, curry, salad, soup, wings, fries, pancakes, donuts, doughnuts,
     bakery, cookies, croissant, muffin, pastries, chocolate, candy, sweets, crisps, popcorn, soda, coke, juice,
     smoothie, tea, cocktails, whiskey, vodka, alcohol, dim sum, nasi lemak, laksa, biryani, dosa, samosa,
-    shawarma, canteen, cafeteria, chipotle, wendys, taco bell, chick fil a, dominos, panera, popeyes, greggs,
-    nandos, pret, five guys, just eat, ubereats, grubhub, foodpanda, swiggy, zomato, mứt, chai, gỏi, chả cá,
+    shawarma, canteen, cafeteria, chipotle, wendys, wendy's, taco bell, chick fil a, dominos, domino's, panera,
+    popeyes, greggs,
+    nandos, nando's, pints, pret, five guys, just eat, ubereats, grubhub, foodpanda, swiggy, zomato, mứt, chai,
+    gỏi, chả cá,
     heo quay, lòng lợn, phá lấu, xiên que, xiên bẩn, cá viên, bò bía, súp, cà ri, bắp xào, khoai lang nướng,
     đồ chay, baemin, texas chicken, burger king, pizza hut, hawker centre, hawker center, food court, kopitiam,
     vending machine, tiffin, dumplings, pho, waffles, pretzel, dessert, chick-fil-a, panda express, in n out,
@@ -300,9 +306,10 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     security deposit
   `),
   housing: phrases(`
-    xây nhà, dọn nhà, chuyển nhà, xi măng, vật liệu xây dựng, property tax, home insurance, house insurance,
+    xây nhà, dọn nhà, chuyển nhà, xi măng, vật liệu xây dựng, property tax, property taxes, home insurance,
+    house insurance,
     homeowners insurance, renters insurance, contents insurance, renovation, movers, pest control, cây cảnh,
-    lawn care, lawn mowing, landscaping, storage unit, moving truck, moving van
+    lawn care, lawn mowing, lowes, lowe's, bunnings, landscaping, storage unit, moving truck, moving van
   `),
   repairs: phrases(`
     sửa, bánh xe, đường ống, vá săm, vá lốp, vá vỏ, bơm vá, thay vỏ, thay ắc quy, thay bình ắc quy,
@@ -350,7 +357,8 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
   medicine: phrases(`
     dầu gió, dầu cá, hạ sốt, bông băng, băng cá nhân, nước muối sinh lý, nhiệt kế, nhỏ mắt, thực phẩm chức năng,
     men tiêu hóa, que thử thai, long châu, miếng dán hạ sốt, canxi, pharmacity, medicines, medication, pills,
-    painkillers, paracetamol, aspirin, tylenol, advil, calpol, antibiotics, inhaler, insulin, eye drops,
+    painkillers, prescriptions, paracetamol, aspirin, tylenol, advil, calpol, antibiotics, inhaler, insulin,
+    eye drops,
     supplements, plasters, bandages, bandaids, band aids, first aid kit, walgreens, chemist, drugstore,
     cough drops, pain killers, que test, men vi sinh, siro ho, bao cao su, an khang, fpt long châu, cồn,
     contraceptives, birth control, condoms, nurofen, antihistamines, allergy meds
@@ -500,7 +508,7 @@ export const QUICK_INCOME_WORDS = [
     uber driving, drove for uber, social security, dividend, dividends, borrowed, received, income, bonus,
     paycheck, paycheque, pay check, 13th month, cd interest, fd interest, lottery win,
     won lottery, won the lottery, earned, earnings, reimbursement, payout, rebate, deposited, direct deposit,
-    sold, returned
+    sold, returned, centrelink, superannuation, super payment
   `),
 ];
 
