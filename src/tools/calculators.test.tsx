@@ -20,22 +20,27 @@ it('does not let a later rate that is missing pass for none', async () => {
   expect(warning()).toBeNull();
 });
 
-it('asks for the original amount of a flat-rate loan', async () => {
+it('asks for the original amount and the whole term of a flat-rate loan', async () => {
   await openTestScreen(<LoanTool />);
   expect(screen.queryByText(t('tools.loan.amountHint'))).not.toBeNull();
   await userEvent.press(screen.getByRole('button', { name: new RegExp(`^${t('tools.loan.method')}`) }));
   await userEvent.press(screen.getByText(t('tools.loan.m.FlatRate.title')));
   expect(screen.queryByText(t('tools.loan.amountHintFlat'))).not.toBeNull();
+  expect(screen.queryByText(t('tools.loan.term'))).toBeNull();
 });
 
-it('does not take a year and a half for fifteen', async () => {
+it.each([
+  ['1,5', 2],
+  ['12,5', 13],
+  ['120', 100],
+])('shows that %s years count as %i', async (typed, counted) => {
   await openTestScreen(<CompoundTool />);
   await userEvent.type(fieldsOf('tools.compound.principal')[0]!, '1000');
   const [years] = fieldsOf('tools.compound.years');
   await userEvent.clear(years!);
-  await userEvent.type(years!, '1,5');
-  expect(screen.queryByText(t('tools.compound.afterYears', { years: 2 }))).not.toBeNull();
-  expect(screen.queryByText('→ 2')).not.toBeNull();
+  await userEvent.type(years!, typed);
+  expect(screen.queryByText(t('tools.compound.afterYears', { years: counted }))).not.toBeNull();
+  expect(screen.queryByText(`→ ${counted}`)).not.toBeNull();
 });
 
 it('says with the verdict on renting or buying what it assumes', async () => {

@@ -49,7 +49,7 @@ export function RateRows({ rows, swallowing, onChange }: RateRowsProps) {
                   onChange={(typed) => change(id, { months: typed })}
                   label={t('tools.loan.phaseMonths')}
                   placeholder="24"
-                  unit={t('tools.earlyPayoff.monthsUnit')}
+                  unit=""
                   decimal
                 />
               )}

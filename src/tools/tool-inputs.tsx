@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { onlyDigits, onlyNumeric, parseDecimalOrZero } from '@/core/typed-numbers';
+import { onlyDigits, onlyNumeric, parseDecimalInput } from '@/core/typed-numbers';
 import { Field, Input } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { MoneyInput } from '@/ui/money-input';
@@ -34,17 +34,17 @@ type YearsFieldProps = {
   placeholder: string;
 };
 
-/** Keeps the separator of “1,5”, which would else count as 15, and shows to what it is rounded. */
+/** Keeps the separator of “1,5”, which would else count as 15, and shows what counts where that is another number. */
 export function YearsField({ label, value, years, onChange, placeholder }: YearsFieldProps) {
-  const whole = Number.isInteger(parseDecimalOrZero(value));
+  const typed = parseDecimalInput(value) ?? years;
   return (
     <Field label={label}>
       <UnitInput
         value={value}
         onChange={onChange}
         placeholder={placeholder}
-        maxLength={3}
-        unit={whole ? '' : `→ ${years}`}
+        maxLength={4}
+        unit={typed === years ? '' : `→ ${years}`}
         decimal
       />
     </Field>

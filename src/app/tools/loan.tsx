@@ -67,7 +67,7 @@ export default function LoanTool() {
               value={form.amount}
               onChange={(amount) => change({ amount })}
             />
-            <Field label={t('tools.loan.term')}>
+            <Field label={t(wantsOriginal ? 'tools.rentVsBuy.loanYears' : 'tools.loan.term')}>
               <UnitInput
                 value={form.term}
                 onChange={(term) => change({ term })}
