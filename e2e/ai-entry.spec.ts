@@ -93,11 +93,14 @@ test('an asset whose answer was lost keeps none of the others from being made', 
   await backend.sql('insert into ai_access (user_id, enabled) values ($1, true)', [lan.userId]);
   await signInBrowser(page.context(), lan);
   const items = ['Vàng miếng', 'Sổ tiết kiệm'].map((name) => ({ name, value: 50_000_000 }));
-  await page.route('**/functions/v1/ai', (route) => route.fulfill({ json: { status: 'ok', items } }));
+  await page.route('**/functions/v1/ai', (route) =>
+    route.fulfill({ json: { status: 'ok', items, left_out: 1 } }),
+  );
   await page.goto('/asset/ai-bulk');
-  await page.getByRole('textbox').fill('Vàng 50 triệu, sổ 50 triệu');
+  await page.getByRole('textbox').fill('Vàng 50 triệu, sổ 50 triệu, 500 đô');
   await press(page, 'Read with AI');
   await press(page, 'Agree and continue');
+  await notice(page, '1 more has no amount in VND. Add it by hand.');
 
   await page.route('**/rpc/create_asset', loseAnswer, { times: 1 });
   await press(page, 'Create 2 assets');

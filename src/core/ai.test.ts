@@ -104,8 +104,8 @@ it('names every failure', async () => {
   const fails = [];
   for (let count = 0; count < answers.length; count++) fails.push(await callAi(request));
   expect(fails).toEqual(['quota', 'error', 'error', 'error'].map((fail) => ({ ok: false, fail })));
-  mockInvoke.mockResolvedValueOnce({ data: { status: 'ok', items: [1] } });
-  expect(await callAi(request)).toEqual({ ok: true, items: [1] });
+  mockInvoke.mockResolvedValueOnce({ data: { status: 'ok', items: [1], left_out: 2 } });
+  expect(await callAi(request)).toEqual({ ok: true, items: [1], leftOut: 2 });
   mockStatus.mockReturnValue({ enabled: 'true', consented: true });
   expect(await fetchAiStatus()).toEqual({ enabled: false, consented: true });
 });

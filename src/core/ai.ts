@@ -93,7 +93,9 @@ const failKeys = {
 } as const satisfies Record<string, TextKey>;
 
 export type AiFail = keyof typeof failKeys;
-export type AiResult = { ok: true; items: unknown[] } | { ok: false; fail: AiFail };
+export type AiResult =
+  /** `leftOut` counts what has no amount, or one in another currency. */
+  { ok: true; items: unknown[]; leftOut?: number } | { ok: false; fail: AiFail };
 
 const isFail = (status: unknown): status is AiFail =>
   typeof status === 'string' && Object.hasOwn(failKeys, status);
@@ -107,6 +109,8 @@ export async function callAi(request: AiRequest): Promise<AiResult> {
   const reply = await replyOf('ai', { ...request, policy: POLICY_VERSION });
   const status = fieldOf(reply, 'status');
   const items = fieldOf(reply, 'items');
-  if (status === 'ok' && Array.isArray(items)) return { ok: true, items };
+  const leftOut = fieldOf(reply, 'left_out');
+  if (status === 'ok' && Array.isArray(items))
+    return { ok: true, items, leftOut: typeof leftOut === 'number' ? leftOut : undefined };
   return { ok: false, fail: isFail(status) ? status : 'error' };
 }

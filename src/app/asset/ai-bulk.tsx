@@ -89,8 +89,10 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
     setReading(false);
     if (!answer.ok) return showToast(t(aiFailKey(answer.fail)), 'error');
     const rows = assetRowsOf(answer.items, assetCategoryList, now, decimals);
-    if (rows.length > 0) onRead(rows);
-    else showToast(t('ai.assetsNothing', { currency: baseCurrency }));
+    if (rows.length === 0) return showToast(t('ai.assetsNothing', { currency: baseCurrency }));
+    onRead(rows);
+    if (answer.leftOut)
+      showToast(t('ai.leftOut', { count: answer.leftOut, currency: baseCurrency }), 'error');
   }
 
   return (

@@ -91,8 +91,10 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
       today: now,
     };
     const rows = txnRowsOf(answer.items, context, decimals);
-    if (rows.length > 0) onRead(rows);
-    else showToast(t('ai.nothing', { currency: baseCurrency }));
+    if (rows.length === 0) return showToast(t('ai.nothing', { currency: baseCurrency }));
+    onRead(rows);
+    if (answer.leftOut)
+      showToast(t('ai.leftOut', { count: answer.leftOut, currency: baseCurrency }), 'error');
   }
 
   async function readPhoto(source: PhotoSource) {

@@ -94,6 +94,7 @@ test('the model sees names only, and its answer is checked', async () => {
           {
             kind: 'expense',
             amount: 45_000,
+            currency: 'VNĐ',
             wallet: 1,
             to_wallet: 0,
             category: 1,
@@ -112,16 +113,17 @@ test('the model sees names only, and its answer is checked', async () => {
           },
           { kind: 'expense', amount: 12, currency: 'other' },
           { kind: 'gift', amount: 10, wallet: 7, to_wallet: -1, category: 'id-of-food', date: '2026-02-30' },
-          { kind: 'expense', amount: '45000' },
+          { kind: 'expense', amount: 'free' },
           { kind: 'expense', amount: 1e13 },
           'none',
           ...Array.from({ length: 60 }, () => ({ amount: 1 })),
         ],
       }),
     );
-  const { status, items } = await ask(entries, settings);
+  const { status, items, left_out } = await ask(entries, settings);
   const list = items as unknown[];
-  assert.deepEqual([status, list.length], ['ok', 50]);
+  // Whoever named a price in dollars learns that something is missing.
+  assert.deepEqual([status, list.length, left_out], ['ok', 63, 3]);
   const none = { wallet_id: null, to_wallet_id: null, category_id: null, date: null };
   assert.deepEqual(list.slice(0, 3), [
     {
@@ -202,9 +204,9 @@ test('the entries of a receipt come to what was paid', async () => {
     date: '2026-12-20',
     note: 'Market: rice',
   });
-  // In a fence, with the thousands as they are printed.
+  // In a fence, with amounts as they are printed and commas too many.
   const fenced =
-    '```json\n{"items": [{"total": 1.245.000, "parts": [{"note": "1.250 kg", "amounts": [45.000]}]}]}\n```';
+    '```json\n{"items": [{"total": 1.245.000, "parts": [{"note": "1.250 kg", "amounts": ["45,000",]},]}]}\n```';
   const [weighed] = await read(fenced);
   assert.deepEqual(weighed, {
     ...entry,
@@ -229,12 +231,14 @@ test('an answer that cannot be read is a failure, and no word of it is logged', 
     world.answers[host] = () => answer;
     assert.deepEqual(await ask(entries, settings), { code: 502, status: 'provider_error' });
   }
-  // The operator's allowance for the day, and a model that was retired.
+  // The operator's allowance for the day, a model that was retired, and a token that has expired.
   const refused = (status: number, code: number) => () =>
     Response.json({ success: false, errors: [{ code, message: 'no' }] }, { status });
   world.answers[host] = refused(429, 3036);
   assert.deepEqual(await ask(entries, settings), { code: 429, status: 'budget' });
   world.answers[host] = refused(410, 5028);
+  assert.deepEqual(await ask(entries, settings), { code: 200, status: 'not_configured' });
+  world.answers[host] = refused(401, 10000);
   assert.deepEqual(await ask(entries, settings), { code: 200, status: 'not_configured' });
   world.answers[host] = refused(429, 3040);
   assert.deepEqual(await ask(entries, settings), { code: 502, status: 'provider_error' });

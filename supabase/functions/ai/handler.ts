@@ -12,6 +12,9 @@ const refusals: Record<string, number> = {
   provider_error: 502,
 };
 
+/** "VNĐ" and "$" are written for one's own currency, too. */
+const isForeign = (currency: unknown, own: string) =>
+  currency !== own && /^(?:other|[A-Z]{3})$/.test(String(currency));
 const amountOf = (value: unknown) => (typeof value === 'number' && value > 0 && value < 1e13 ? value : null);
 /** Without what no column takes: control characters, and half an emoji, which a cut may leave. */
 const textOf = (value: unknown, length: number) =>
@@ -68,12 +71,13 @@ export default serving(async ({ body, database, settings, host }) => {
 
   const answer = await askModel(question, settings, host.fetch);
   if (typeof answer === 'string') return reply({ status: answer }, refusals[answer]);
-  const items = answer
+  const found = answer
     .filter(isRecord)
-    .filter(({ currency }) => !currency || currency === question.currency)
     .flatMap((item) => (question.action === 'receipt' ? entriesOf(item, question.currency) : [item]))
-    .map((item) => (question.action === 'assets' ? assetOf(item, question) : entryOf(item, question)))
-    .filter((item) => item)
-    .slice(0, 50);
-  return reply({ status: 'ok', items });
+    .map((item) => {
+      if (isForeign(item.currency, question.currency)) return null;
+      return question.action === 'assets' ? assetOf(item, question) : entryOf(item, question);
+    });
+  const items = found.filter((item) => item);
+  return reply({ status: 'ok', items, left_out: found.length - items.length });
 }, 3_000_000);
