@@ -1,3 +1,4 @@
+import { FIRST_LOAD_LIMIT, firstLoadOf } from './first-load.ts';
 import { field, follow, glimpse, notice, openScreen, press, settled, signIn } from './forms.ts';
 import { expect, holdRequests, newHousehold, signInBrowser, test } from './journey.ts';
 
@@ -63,33 +64,26 @@ test('the first load stays under 700 KB', async ({ page }) => {
   test.skip(Boolean(process.env.QUICK_BUILD), 'A quick build is larger than what ships.');
   await page.goto('/');
   await expect(page.getByRole('heading', { name: 'Your wealth, within reach' })).toBeVisible();
-  await page.waitForLoadState('networkidle');
-  // Pictures for later screens come when nothing else is to do, so they do not count.
-  const bytes = await page.evaluate(() => {
-    const shown = Array.from(document.images)
-      .filter((image) => image.getBoundingClientRect().left < innerWidth)
-      .map((image) => image.currentSrc);
-    const isLater = (address: string) => address.endsWith('.webp') && !shown.includes(address);
-    return [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')]
-      .filter(({ name }) => !isLater(name))
-      .reduce((sum, entry) => sum + (entry as PerformanceResourceTiming).encodedBodySize, 0);
-  });
+  const bytes = await firstLoadOf(page);
   expect(bytes).toBeGreaterThan(300_000);
-  expect(bytes).toBeLessThan(700_000);
+  expect(bytes).toBeLessThan(FIRST_LOAD_LIMIT);
 });
 
-test('a signed-in start asks for the code of its screen and its language before the app is there', async ({
+test('a signed-in start asks once for the code of its screen and its language, before the app is there', async ({
   page,
   context,
   backend,
 }) => {
   await signInBrowser(context, await newHousehold(backend));
   const letEntryCome = await holdRequests(page, '**/entry-*.js');
+  let screens = 0;
+  page.on('request', (request) => (screens += Number(request.url().includes('/dashboard-'))));
   const asked = Promise.all(['dashboard', 'en'].map((file) => page.waitForRequest(`**/web/${file}-*.js`)));
   await page.goto('/', { waitUntil: 'commit' });
   await asked;
   letEntryCome();
   await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+  expect(screens).toBe(1);
 });
 
 test('a page left open while a new version came out gets it by itself, once, and loses nothing typed', async ({

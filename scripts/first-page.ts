@@ -9,6 +9,9 @@ import { PROJECT } from './checked-settings.ts';
 /** What everybody's first screen needs. */
 const FIRST = ['./_layout.tsx', './index.tsx', './(auth)/waiting.tsx'];
 
+/** As the bundler writes it into the page. */
+const SCRIPT = /<script src="([^"]+)" defer><\/script>/g;
+
 /** The screens that a signed-in start may open, by their address. */
 const TABS = {
   '(tabs)': ['dashboard', 'holdings', 'cashflow', 'goals'],
@@ -31,30 +34,47 @@ function scriptsIn(entry: string): (routes: readonly string[]) => string[] {
   };
 }
 
+function writeScript(folder: string, name: string, code: string): string {
+  const file = `/_expo/static/js/web/${name}-${createHash('md5').update(code).digest('hex')}.js`;
+  writeFileSync(path.join(folder, file), code);
+  return file;
+}
+
+/** Tells the bundler's loader that these files have come, so that it asks for none of them. */
+const tell = (files: readonly string[]) =>
+  `for(const f of ${JSON.stringify(files)})(globalThis.__expo_chunk_completion__??=new Set).add(new URL(f,document.baseURI).href);`;
+
+/** A hundred small files take a phone far longer than one, which also packs tighter. */
+function joined(folder: string, name: string, files: readonly string[]): string {
+  const code = files.map((file) => readFileSync(path.join(folder, file), 'utf8'));
+  return writeScript(folder, name, [...code, tell(files)].join('\n'));
+}
+
 /**
- * Runs in the browser before the app is there: who has been here needs their language, and who is signed in a screen's
- * code, beside the app's, and not after it. It is a file of its own since pages may forbid scripts within them.
+ * Runs in the browser before the app is there, and fetches it: who has been here needs their language, and who is signed in
+ * a screen's code, beside the app's, and not after it. It is a file of its own since pages may forbid scripts within them.
  */
-function askAhead(scripts: Record<string, string[]>, dictionaries: Record<string, string>) {
+function askAhead(app: string[], tabs: Record<string, string>, dictionaries: Record<string, string>) {
   const page = document.documentElement;
   // Browsers offer a translation from the language that the page names when it is read, which is before the app speaks.
   page.lang = /^(vi|zh|yue|ja|ko)\b/.test(navigator.language) ? navigator.language : 'en';
-  const ask = (href: string) =>
-    document.head.append(
-      Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href }),
-    );
+  const add = (tag: string, its: object) =>
+    document.head.append(Object.assign(document.createElement(tag), its));
   try {
     const language = localStorage.getItem('lorimel.lang');
     if (language) page.lang = language;
     const dictionary = dictionaries[language ?? ''];
-    if (dictionary) ask(dictionary);
+    if (dictionary) add('link', { rel: 'preload', as: 'script', href: dictionary });
     const { user } = JSON.parse(localStorage.getItem('lorimel.session') ?? 'null');
     const isFlow = localStorage.getItem(`lorimel.space.v1.${user.id}`) === 'flow';
     const path = location.pathname === '/' ? (isFlow ? '/overview' : '/dashboard') : location.pathname;
-    for (const href of scripts[path] ?? []) ask(href);
+    const tab = tabs[path];
+    if (tab) app.splice(-1, 0, tab);
   } catch {
     // Nobody is signed in.
   }
+  // They run in this order, the entry last.
+  for (const src of app) add('script', { src, async: false });
 }
 
 /** The launch splash, which the app takes away; `--k` is one unit of its drawing. */
@@ -104,12 +124,13 @@ export function improveFirstPage(folder: string) {
   );
   const scriptsOf = scriptsIn(readFileSync(path.join(folder, entry), 'utf8'));
   const first = scriptsOf(FIRST);
-  const scripts = first.map((file) => `<script src="${file}" defer></script>`);
+  const start = joined(folder, 'start', first);
 
-  const later = Object.entries(TABS).flatMap(([space, tabs]) =>
-    tabs.map((tab) => {
+  const tabs = Object.entries(TABS).flatMap(([space, names]) =>
+    names.map((tab) => {
       const files = scriptsOf([`./${space}/_layout.tsx`, `./${space}/${tab}.tsx`]);
-      return [`/${tab}`, files.filter((file) => !first.includes(file))] as const;
+      const later = files.filter((file) => !first.includes(file));
+      return [`/${tab}`, joined(folder, tab, later)] as const;
     }),
   );
   const dictionaries = globSync('src/i18n/*.json').flatMap((file) => {
@@ -118,20 +139,23 @@ export function improveFirstPage(folder: string) {
       (script) => [language, address(script)] as const,
     );
   });
-  const given = [later, dictionaries].map((entries) => JSON.stringify(Object.fromEntries<unknown>(entries)));
-  const ahead = `(${String(askAhead)})(${given.join()})`;
-  const aheadFile = `_expo/static/js/web/ahead-${createHash('md5').update(ahead).digest('hex')}.js`;
-  writeFileSync(path.join(folder, aheadFile), ahead);
+  const plain = readFileSync(page, 'utf8');
+  const own = Array.from(plain.matchAll(SCRIPT), ([, file]) => file ?? '');
+  const app = [...own.slice(0, -1), start, ...own.slice(-1)];
+  const given = [app, Object.fromEntries(tabs), Object.fromEntries(dictionaries)].map((part) =>
+    JSON.stringify(part),
+  );
+  const ahead = writeScript(folder, 'ahead', `(${String(askAhead)})(${given.join()})`);
+  const scripts = [
+    `<script src="${ahead}" defer></script>`,
+    ...app.map((file) => `<link rel="preload" as="script" href="${file}">`),
+  ];
 
-  const html = readFileSync(page, 'utf8')
+  const html = plain
+    .replace(SCRIPT, '')
     .replace('<head>', `<head>\n<meta http-equiv="Content-Security-Policy" content="${CONTENT_POLICY}">`)
-    .replace(
-      '</head>',
-      () =>
-        `${[connect, `<script src="/${aheadFile}" defer></script>`, onHomeScreen, style, ...fonts].join('\n')}\n</head>`,
-    )
-    .replace('<div id="root">', () => `${splash}\n<div id="root">`)
-    .replace(`<script src="${address(entry)}"`, (tag) => [...scripts, tag].join('\n'));
+    .replace('</head>', () => `${[connect, ...scripts, onHomeScreen, style, ...fonts].join('\n')}\n</head>`)
+    .replace('<div id="root">', () => `${splash}\n<div id="root">`);
   writeFileSync(page, html);
   copyFileSync('assets/icon.png', path.join(folder, HOME_ICON));
 }

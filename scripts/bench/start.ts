@@ -1,11 +1,12 @@
 import { chromium, type Browser } from '@playwright/test';
 
+import { FIRST_LOAD_LIMIT, firstLoadOf } from '../../e2e/first-load.ts';
 import { startTestBackend } from '../../local-backend/testing.ts';
 import { findChromium } from '../chromium.ts';
 import { medianOf } from './median.ts';
 
 const ROUNDS = 5;
-const LIMITS = { bytes: 700_000, ms: 1500 };
+const MS_LIMIT = 1500;
 
 type Start = { bytes: number; ms: number };
 
@@ -13,12 +14,6 @@ type Start = { bytes: number; ms: number };
 async function timeStart(browser: Browser, address: string): Promise<Start> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'vi-VN' });
   const page = await context.newPage();
-  const devtools = await context.newCDPSession(page);
-  let bytes = 0;
-  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
-    bytes += encodedDataLength;
-  });
-  await devtools.send('Network.enable');
   await page.goto(address);
   const ms = await page.evaluate(
     () =>
@@ -30,7 +25,7 @@ async function timeStart(browser: Browser, address: string): Promise<Start> {
         look();
       }),
   );
-  await page.waitForLoadState('networkidle');
+  const bytes = await firstLoadOf(page);
   await context.close();
   return { bytes, ms };
 }
@@ -47,6 +42,6 @@ export async function benchStart(): Promise<void> {
   const bytes = medianOf(starts.map((start) => start.bytes));
   const ms = medianOf(starts.map((start) => start.ms));
   console.log('The first load, with an empty browser cache');
-  console.log(`  ${bytes} bytes, pictures included (at most ${LIMITS.bytes})`);
-  console.log(`  ${ms.toFixed(0)} ms until the first screen stands under the splash (at most ${LIMITS.ms})`);
+  console.log(`  ${bytes} bytes, with the pictures of the first screen (at most ${FIRST_LOAD_LIMIT})`);
+  console.log(`  ${ms.toFixed(0)} ms until the first screen stands under the splash (at most ${MS_LIMIT})`);
 }
