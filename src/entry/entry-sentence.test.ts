@@ -67,6 +67,7 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
   const said = [
     ...['trả góp nhà Ba Đình', 'trả nợ nhà', 'trả nợ căn hộ', 'trả nợ ngân hàng'],
     ...['trả gốc lãi', 'trả lãi vay', 'đóng lãi ngân hàng'],
+    ...['trả nợ nhà hàng tháng', 'trả góp nhà gồm cả phí', 'mortgage with fees'],
   ];
   for (const text of ['paid the mortgage 45', 'home loan 45', ...said.map((each) => `${each} 45`)])
     expect(hearWith(text, homeLoan)).toMatchObject({

@@ -37,9 +37,12 @@ export type QuickLoan = Pick<Liability, 'id' | 'name' | 'category'>;
 
 const loanKinds = Object.entries(QUICK_LOAN_WORDS).map(([kind, words]) => [kind, listenFor(words)] as const);
 const bankLoanIn = listenFor(QUICK_BANK_LOAN_WORDS);
-/** "Trả nợ nhà ngoại" is for relatives, "trả nợ nhà thầu" for a builder, and a loan's insurance pays nothing off. */
+/**
+ * "Trả nợ nhà ngoại" is for relatives, "trả nợ nhà thầu" for a builder, and a loan's insurance pays nothing off, unlike "trả góp nhà
+ * và bảo hiểm".
+ */
 const isElse =
-  /\b(?:bao hiem|phi|insurance|fees?)\b|\b(?:no|vay) nha (?:noi|ngoai|ong|ba|bo|me|vo|chong|bac|chu|co|di|cau|anh|chi|em|ban|hang|tro|thau|thuoc|truong|xe|cung cap)\b/;
+  /(?<!\b(?:va|ca|gom|kem|and|with|plus|incl|including) )\b(?:bao hiem|phi|insurance|fees?)\b|\b(?:no|vay) nha (?:noi|ngoai|ong|ba|bo|me|vo|chong|bac|chu|co|di|cau|anh|chi|em|ban|hang(?! thang)|tro|thau|thuoc|truong|xe|cung cap)\b/;
 
 /** "Trả nợ anh Nam" speaks of "Vay anh Nam"; what "Vay nhà" is, its kind tells. */
 const owedFor = /^(?:khoản )?(?:vay|nợ|mượn|trả góp) (?:tiền |ngân hàng )?(?!(?:nhà|xe|tiền|ngân hàng)$)/i;

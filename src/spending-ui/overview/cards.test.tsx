@@ -197,15 +197,19 @@ test.each([
 });
 
 test.each([
-  ['once a smaller salary has come', 100, 1],
-  ['not before any has', 0, 0],
-])('the report says that less was saved: %s', async (_, salary, said) => {
+  ['once a smaller salary has come', 100, '2025-03-20', 1],
+  ['not while the salary may still come', 0, '2025-03-20', 0],
+  ['once none has come', 0, '2025-04-20', 1],
+])('the report says that less was saved: %s', async (_, salary, today, said) => {
+  fixToday(today);
   const rows = [
     txn('2025-03-05', 50),
     ...(salary > 0 ? [txn('2025-03-04', salary, { kind: 'income' })] : []),
     txn('2025-02-05', 50),
     txn('2025-02-04', 200, { kind: 'income' }),
   ];
-  await openCards({ rows, began: '2025-01-01T12:00:00Z' }, Details);
+  const [now, before] = ['03', '02'].map((month) => ({ start: `2025-${month}-01`, end: `2025-${month}-20` }));
+  const Report = () => <ReportSections rows={rows} now={now!} before={before!} />;
+  await openCards({ rows, began: '2025-01-01T12:00:00Z' }, Report);
   expect(screen.queryAllByText(t('flow.report.hlSaved'))).toHaveLength(said);
 });

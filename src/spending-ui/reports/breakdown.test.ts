@@ -106,6 +106,31 @@ test.each([
   expect(averageOf(paid, asked, on)).toEqual({ amount: expect.closeTo(amount, 2), ofMonthsOver });
 });
 
+test.each([
+  ['food', 'week', 35],
+  ['cafe', 'week', 70],
+  ['cafe', 'cycle', 200],
+] as const)(
+  'beside a bill from before the books began, %s has its own average a %s',
+  (selected, unit, average) => {
+    const paid = [
+      txn('2025-03-18', 50, { category_id: 'food' }),
+      txn('2025-03-01', 200, { category_id: 'cafe' }),
+    ];
+    const parentOf = parentMap([category('food'), category('cafe')], 'me');
+    const asked = {
+      kind: 'expense',
+      range: { start: '2025-03-01', end: '2025-03-31' },
+      wallets,
+      system,
+      parentOf,
+      selected,
+    } as const;
+    const on = { unit, today: '2025-03-20', payday: 1, since: '2025-03-11' } as const;
+    expect(averageOf(paid, asked, on).amount).toBe(average);
+  },
+);
+
 test('a transfer between two wallets in view came in and went out', () => {
   const transfer = (amount: number, wallet_id: string, to_wallet_id: string) =>
     txn('2025-03-09', amount, { kind: 'transfer', wallet_id, to_wallet_id });

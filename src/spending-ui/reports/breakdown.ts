@@ -77,16 +77,27 @@ export type Average = {
   ofMonthsOver: boolean;
 };
 
+type AskedAverage = Omit<Asked, 'buckets'>;
+type AverageKnown = Known & { unit: ChartBuckets['unit'] };
+
 /**
- * What the shown amount comes to in a week or month. Only whole months count once one is over: a salary on the 28th or a rent on
- * the 1st would make too little or too much of the running one. Otherwise what has passed since the books began counts, as nobody
- * knows yet what the rest will bring.
+ * What the shown amount comes to in a week or month. The rent of the 1st, typed by somebody who begins on the 18th, counts with
+ * the days since then; food that was only recorded from the 18th on does not, as these would make too little of it.
  */
-export function averageOf(
-  rows: readonly Txn[],
-  asked: Omit<Asked, 'buckets'>,
-  { unit, ...known }: Known & { unit: ChartBuckets['unit'] },
-): Average {
+export function averageOf(rows: readonly Txn[], asked: AskedAverage, known: AverageKnown): Average {
+  const { since } = known;
+  const first = rows.at(-1)?.occurred_on ?? since;
+  const average = averageSince(rows, asked, known);
+  if (first >= since || since > asked.range.end) return average;
+  const withEarlier = averageSince(rows, asked, { ...known, since: first });
+  return withEarlier.amount > average.amount ? withEarlier : average;
+}
+
+/**
+ * Only whole months count once one is over: a salary on the 28th or a rent on the 1st would make too little or too much of the
+ * running one. Otherwise what has passed since the books began counts, as nobody knows yet what the rest will bring.
+ */
+function averageSince(rows: readonly Txn[], asked: AskedAverage, { unit, ...known }: AverageKnown): Average {
   const { today, payday, since } = known;
   const shownIn = (range: DateSpan) => breakdownOf(rows, { ...asked, range, buckets: [] }).shown;
   const months = unit === 'cycle' ? monthsOver(asked.range, known) : [];

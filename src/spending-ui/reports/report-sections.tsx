@@ -2,10 +2,11 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import type { DateSpan } from '@/core/calendar';
+import { type DateSpan, rangeDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { useNumberFormat } from '@/core/number-format';
 import { pctChange } from '@/core/pct-change';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { rollUpCategories } from '@/spending/category-tree';
 import {
@@ -51,10 +52,11 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
   const { invest } = useSystemIds();
   const report = rollUpCategories(useReportRows(rows), parentOf);
   const living = withoutInvestments(report, invest);
-  // Before a salary has come, nobody can have saved less than in a month that had one.
-  const isPaid = totalsFor(report, inView, now).earned > 0;
+  const today = useToday();
+  // A running month whose salary is still to come has not saved less than one that had its own.
+  const isUnpaid = now.end === today && rangeDays(now) < 32 && totalsFor(report, inView, now).earned === 0;
   const highlights = rangeInsights(report, inView, now, before, invest).filter(
-    ({ kind }) => isPaid || kind !== 'savedLess',
+    ({ kind }) => !isUnpaid || kind !== 'savedLess',
   );
   const changes = categoryChanges(living, inView, now, before);
   const began = useBeganNote(before);
