@@ -47,14 +47,16 @@ export function investedSince(start: string, principal: number, newestFirst: rea
 const ABOUT = 1 / 100;
 
 /**
- * Whether the holding began on its start date: not if that is the day of its recording and it had cost something else than was
- * recorded, since then it was there before.
+ * Whether it is known since when the money has been in an asset. Not where the start is the day of its recording and it had cost
+ * something else than was recorded: then it was there before. Nor where an account's new balances said that money was put in,
+ * for nobody knows when.
  */
 export function isStartKnown(
   { category, principal, start_date, created_at }: Asset,
   entries: readonly Pick<Cashflow, 'cost_basis_delta'>[],
 ): boolean {
-  if (start_date !== calendarDayOf(created_at) || ACCOUNTS.includes(category)) return true;
-  const paidIn = sumOf(entries, ({ cost_basis_delta }) => cost_basis_delta ?? 0);
-  return Math.abs(principal - paidIn) <= principal * ABOUT;
+  const unrecorded = principal - sumOf(entries, ({ cost_basis_delta }) => cost_basis_delta ?? 0);
+  const isAbout = (difference: number) => difference <= principal * ABOUT;
+  if (ACCOUNTS.includes(category)) return isAbout(unrecorded);
+  return start_date !== calendarDayOf(created_at) || isAbout(Math.abs(unrecorded));
 }

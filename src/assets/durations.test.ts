@@ -83,6 +83,15 @@ test.each([
 });
 
 test.each([
+  ['what its entries paid in', 180, true],
+  ['less, as its interest was recorded with it', 170, true],
+  ['more, which a new balance said', 300, false],
+])('an account that has had %s: the time of its money is known', (_case, principal, known) => {
+  const account = asset('account', 310, { category: 'Savings', principal, start_date: '2020-01-03' });
+  expect(isStartKnown(account, [{ cost_basis_delta: 180 }])).toBe(known);
+});
+
+test.each([
   ['2024-03-10', '2024-03-09', 'holding.notStarted', {}],
   ['2024-03-10', '2024-03-11', 'holding.today', {}],
   ['2023-01-31', '2023-02-28', 'holding.days', { count: 28 }],

@@ -3,16 +3,20 @@ import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { exact } from '@/core/exact';
 import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { randomId } from '@/core/random-id';
 import { isActive } from '@/core/records';
+import { moneyInputToNumber } from '@/core/typed-numbers';
+import { mayOweMore, payMore, useBillQuestion } from '@/debts/card-bill';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { ToSpending } from '@/shell/to-spending';
 import { useOwnWallets } from '@/spending/own-wallets';
+import type { Wallet } from '@/spending/records';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
@@ -46,7 +50,7 @@ import {
   withOffer,
 } from './txn-draft';
 import { TxnFields } from './txn-fields';
-import { txnKind, type TxnType } from './txn-plan';
+import { TXN_ERROR_KEY, txnKind, type TxnType } from './txn-plan';
 
 type TxnEntryProps = {
   presetType?: TxnType;
@@ -69,7 +73,7 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
   const wallets = useOwnWallets();
   const draft = withOffer(known, view, offer);
   if (draft !== held) setDraft(draft);
-  const { busy, save, refusalOf } = useTxnSave(draft, view, setDraft, onClose);
+  const { busy, save, refusalOf } = useTxnSave(draft, view, wallets, setDraft, onClose);
 
   if (!app.assets.some(isActive)) return <NoAssets onClose={onClose} />;
   if (!detailed)
@@ -115,7 +119,13 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
 
 type Change = (draft: TxnDraft | ((held: TxnDraft) => TxnDraft)) => void;
 
-function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: () => void) {
+function useTxnSave(
+  draft: TxnDraft,
+  view: TxnView,
+  wallets: readonly Wallet[],
+  onChange: Change,
+  onSaved: () => void,
+) {
   const t = useText();
   const { family, members, baseCurrency, money, refresh } = useApp();
   const lock = useLedgerLock();
@@ -123,7 +133,12 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const { busy, unanswered, write } = useWrite();
   const sale = useSaleQuestions(draft, view, unanswered);
   const [assetForm] = useState(randomId);
-  const checked = checkTxn(draft, view, unanswered ? null : lock);
+  const isBillRight = useBillQuestion();
+  const known = checkTxn(draft, view, unanswered ? null : lock);
+  const isMore = !known.ok && known.text === TXN_ERROR_KEY.overpay;
+  const card = isMore && view.debt && mayOweMore(view.debt, wallets) ? view.debt : null;
+  const owing = card && { debt: { ...card, current_balance: Infinity }, owedToday: Infinity };
+  const checked = owing ? checkTxn(draft, { ...view, ...owing }, lock) : known;
 
   async function save() {
     if (!checked.ok) {
@@ -133,13 +148,16 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     }
     const less = await sale.ask();
     if (less === null) return;
+    const owed = exact(moneyInputToNumber(view.amount) - moneyInputToNumber(draft.interest));
+    if (card && !(await isBillRight(card, owed))) return;
     const { newAsset } = view;
     const assetId = newAsset && (await idOf(newAsset));
     if (newAsset && !assetId) return;
     const plan = assetId ? intoAsset(checked.plan, assetId) : checked.plan;
     await write(
       async () => {
-        const outcome = await recordTxn(plan, less);
+        const record = () => recordTxn(plan, less);
+        const outcome = await (card ? payMore(card, owed, record) : record());
         // The asset made for it is there now, and can be chosen.
         if (outcome.error && newAsset) await refresh();
         return outcome;

@@ -4,7 +4,7 @@ import { AppState } from 'react-native';
 
 import { asset, debt } from '@/core/jest-rows';
 import { takeLeftForm } from '@/core/kept-form';
-import { failed, type Outcome } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { DebtPayment, Family } from '@/core/records';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
@@ -16,9 +16,11 @@ import { RepaySheet } from './repay-sheet';
 
 let mockAnswer = (_answer: Outcome<void>) => {};
 const mockSend = jest.fn((_movement: object) => new Promise((answer) => void (mockAnswer = answer)));
+const mockUpdate = jest.fn((_debt: string, _changes: object) => succeeded());
 jest.mock('./debt-requests', () => ({
   payDebt: (payment: object) => mockSend(payment),
   chargeDebt: (charge: object) => mockSend(charge),
+  updateLiability: async ({ id }: { id: string }, changes: object) => mockUpdate(id, changes),
 }));
 jest.mock('@/spending/own-wallets', () => ({ useOwnWallets: () => [] }));
 jest.mock('@/core/notices', () => ({ lastTappedNotice: async () => null }));
@@ -112,6 +114,25 @@ it.each([
 ])('knows the interest of two weeks in a payment: %s', (_name, more, interest) => {
   const loan = debt('loan', 12_000, { interest_rate: 5, paid_on: '2025-02-23', ...more });
   expect(fortnightInterest(loan, { amount: 40, date: '2025-03-09' }, 2)).toBe(interest);
+});
+
+it.each([
+  ['a card, whose bill is right', 'CreditCard', [['Visa', { current_balance: 50 }]], 1],
+  ['a loan', 'PersonalLoan', [], 0],
+] as const)('takes more than is known to be owed only for %s', async (_name, category, corrected, paid) => {
+  const visa = debt('Visa', 40, { category });
+  await openTestScreen(<RepaySheet liability={visa} visible onClose={() => {}} />, {
+    app: { ...household('USD'), liveLiabilities: [visa] },
+  });
+  await userEvent.type(screen.getByPlaceholderText(t('liabilityDetail.payAmountPh')), '50');
+  mockSend.mockClear();
+  mockUpdate.mockClear();
+  await userEvent.press(screen.getByText(t('liabilityDetail.confirmPay')));
+  expect(mockUpdate).not.toHaveBeenCalled();
+  if (paid > 0) await userEvent.press(screen.getByText(t('flow.debtLink.overpaidYes')));
+  expect(mockUpdate.mock.calls).toEqual(corrected);
+  expect(mockSend).toHaveBeenCalledTimes(paid);
+  if (paid > 0) await act(async () => mockAnswer(failed({ code: 'P0001', message: 'asset_overdraw' })));
 });
 
 /** A payment of 14 on the 5th of each month from August on, the newest first. */

@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
+import { exact } from '@/core/exact';
 import { useKeptState } from '@/core/kept-form';
 import type { Liability } from '@/core/records';
 import { moneyInputToNumber } from '@/core/typed-numbers';
@@ -25,6 +26,7 @@ import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
+import { mayOweMore, payMore, useBillQuestion } from './card-bill';
 import { payDebt } from './debt-requests';
 import { MonthInterest } from './month-interest';
 import { MovementFields, newMovement, useAssetChoices, useMovementRefusal } from './movement-fields';
@@ -63,21 +65,26 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
     form.assetId ? 'asset' : 'cash',
   );
   const soldForLess = useSoldForLess(unanswered);
+  const isBillRight = useBillQuestion();
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
 
   async function pay() {
     const storedBalance = liability.current_balance;
     const live = liveLiabilities.find(({ id }) => id === liability.id);
-    const checked = validatePayment({
-      amountDigits: form.amount,
-      interestDigits: interest,
-      source,
-      assetId: asset?.id ?? null,
-      storedBalance: unanswered ? Infinity : storedBalance,
-      liveBalance: live?.current_balance ?? storedBalance,
-      assetValue: unanswered ? null : (asset?.current_value ?? null),
-    });
+    const check = (stored: number, today: number) =>
+      validatePayment({
+        amountDigits: form.amount,
+        interestDigits: interest,
+        source,
+        assetId: asset?.id ?? null,
+        storedBalance: unanswered ? Infinity : stored,
+        liveBalance: today,
+        assetValue: unanswered ? null : (asset?.current_value ?? null),
+      });
+    const known = check(storedBalance, live?.current_balance ?? storedBalance);
+    const isMore = !known.ok && known.error === 'overpay' && mayOweMore(liability, wallets);
+    const checked = isMore ? check(Infinity, Infinity) : known;
     if (!checked.ok) {
       const at = { owed: storedBalance, held: asset?.current_value ?? 0 };
       return refuseFor(checked.error, at);
@@ -85,19 +92,23 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
     if (!unanswered && isLocked(form.date)) return refuseDate();
     const less = source === 'asset' && asset ? await soldForLess(asset, checked.value.amount) : 0;
     if (less === null) return;
+    const owed = exact(checked.value.amount - checked.value.interest);
+    if (isMore && !(await isBillRight(liability, owed))) return;
     const { date, note } = form;
-    await write(
-      () =>
-        payDebt({
-          ...checked.value,
-          less,
-          liabilityId: liability.id,
-          date,
-          note,
-          contributorId: form.contributorId,
-        }),
-      { done: t('liabilityDetail.paySaved'), then: onClose, atOnce: true },
-    );
+    const pay = () =>
+      payDebt({
+        ...checked.value,
+        less,
+        liabilityId: liability.id,
+        date,
+        note,
+        contributorId: form.contributorId,
+      });
+    await write(() => (isMore ? payMore(liability, owed, pay) : pay()), {
+      done: t('liabilityDetail.paySaved'),
+      then: onClose,
+      atOnce: true,
+    });
   }
 
   return (

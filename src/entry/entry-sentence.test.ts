@@ -169,6 +169,10 @@ test.each([
   ['haircut 45', '$45 | lunch | Today | cash'],
   ['Haircut with Tom 45', '$45 | lunch | Today | cash'],
   ['hụi tháng 3 $45', '$45 | lunch | Today | cash'],
+  ['hụi T12 $45', '$45 | lunch | Today | cash'],
+  // A drink, and the water bill
+  ['nước $3', '$3 | Coffee | Today | cash'],
+  ['nước $45', '$45 | lunch | Today | cash'],
   // With customers it is another thing.
   ['tea 45', '$45 | Coffee | Today | cash'],
   ['tea with customers 45', '$45 | lunch | Today | cash'],
@@ -203,6 +207,8 @@ test.each([
     txn('2025-03-01', 20, { note: 'Cold brew', category_id: 'lunch' }),
     txn('2025-03-01', 20, { note: 'Haircut at the mall', category_id: 'lunch' }),
     txn('2025-02-01', 20, { note: 'Hụi tháng 2', category_id: 'lunch' }),
+    ...['05', '04', '03'].map((day) => txn(`2025-03-${day}`, 2, { note: 'Nước', category_id: 'coffee' })),
+    txn('2025-02-05', 40, { note: 'nước', category_id: 'lunch' }),
     ...['02', '01'].map((day) =>
       txn(`2025-03-${day}`, 20, { note: 'Tea with customers', category_id: 'lunch' }),
     ),

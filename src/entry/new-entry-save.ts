@@ -1,23 +1,18 @@
-import { useApp } from '@/core/app-state';
 import { exact } from '@/core/exact';
 import type { Outcome } from '@/core/outcome';
 import type { Liability } from '@/core/records';
+import { useBillQuestion } from '@/debts/card-bill';
 import { updateLiability } from '@/debts/debt-requests';
-import { useText } from '@/i18n/text';
 import { balanceAt } from '@/spending/totals';
 import { saveTransaction, type TxnInput } from '@/spending/txn-requests';
-import { useConfirm } from '@/ui/confirm';
 
 import type { Books } from './entry-form';
 
 /**
- * Saves a new entry, also one that pays more than a card owes by the books: whoever pays its bill knows what the bank wants, not
- * which purchase they forgot to record. Then the balance is put right first, if they agree.
+ * Saves a new entry, also one that pays more than a card owes by the books: then the balance is put right first, if they agree.
  */
 export function useNewEntrySave({ walletById, txnWindow, today }: Books) {
-  const t = useText();
-  const confirm = useConfirm();
-  const { money } = useApp();
+  const isBillRight = useBillQuestion();
   return async (entry: TxnInput, card: Liability | null): Promise<Outcome> => {
     // Only a refusal tells that the payment is not stored yet.
     const outcome = await saveTransaction(entry);
@@ -26,16 +21,7 @@ export function useNewEntrySave({ walletById, txnWindow, today }: Books) {
     if (outcome.error?.hint !== 'hf_card_positive' || !card || !wallet) return outcome;
     // What is scheduled on the card is left to the server.
     if (exact(wallet.balance + card.current_balance) !== 0) return outcome;
-    const agreed = await confirm({
-      title: t('flow.debtLink.overpaidTitle'),
-      message: t('flow.debtLink.overpaidMsg', {
-        name: card.name,
-        owed: money(card.current_balance),
-        paid: money(amount),
-      }),
-      confirmLabel: t('flow.debtLink.overpaidYes'),
-    });
-    if (!agreed) return outcome;
+    if (!(await isBillRight(card, amount))) return outcome;
     const since = balanceAt(0, txnWindow?.rows ?? [], new Set([wallet.id]), occurredOn, today);
     // A balance said today has an earlier payment in it already, but it is only said when it changes.
     const owed = occurredOn < today ? Math.max(0, since) : amount;

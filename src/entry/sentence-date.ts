@@ -94,8 +94,8 @@ const dayOfNamedMonth = ({ day = '', which = '' }: Groups, today: string) =>
 
 const periods = 'nam|quy|thang|tuan|ngay|dem|gio';
 const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
-/** "Lương t2" and "tiền nhà t3" are those of a month. */
-const monthly = String.raw`(?<!\b(?:luong|(?:phi|cuoc)(?: [a-z_]+){0,2}|tien (?:${bills})(?: [a-z_]+)?) (?=t\d))`;
+/** "Lương t2", "tiền nhà t3" and "hụi t5" are those of a month. */
+const monthly = String.raw`(?<!\b(?:luong|hui|wifi|internet|tra gop|(?:phi|cuoc)(?: [a-z_]+){0,2}|tien (?:${bills})(?: [a-z_]+)?) (?=t\d))`;
 
 /**
  * "On sat", "sun night", "sat lunch 15", "lunch sat 15", "lunch 15 sat": a sat nav and sun cream are no days, "thu 7" is

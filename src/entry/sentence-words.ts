@@ -598,7 +598,7 @@ export const QUICK_NUMBER_WORDS = [
 
 /** What days are told by beside these. */
 export const QUICK_DATE_WORDS = [
-  'chị cước cách đây bữa đợt buổi mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp ký nhà mạng phí lương công cả cuối đầu giữa vài nữa',
+  'chị cước cách đây bữa đợt buổi mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp ký nhà mạng phí lương hụi công cả cuối đầu giữa vài nữa',
 ] as const;
 
 export const QUICK_MONTHS = [

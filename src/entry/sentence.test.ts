@@ -322,6 +322,8 @@ test.each([
   ['mua hộ chị Thu 5 ký cam 150k', null],
   ['nhậu t5', '2025-03-06'],
   ['tiền điện t5', null],
+  ['góp hụi t5 2tr', null],
+  ['wifi T5 200k', null],
   // Money received
   ['thu 5 triệu', null],
   ['thu 5.000.000 tiền hàng', null],

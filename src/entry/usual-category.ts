@@ -12,7 +12,7 @@ import type { QuickEntryParse } from './sentence';
  * "mua đồ ở chợ" tell it only by the place.
  */
 const besides =
-  /(?<!\b(?:spent|paid|bought|mua(?: (?:đồ|do|hàng|hang))?)) (?:ở|tại|với|tháng|thang|at|with) .*/i;
+  /(?<!\b(?:spent|paid|bought|mua(?: (?:đồ|do|hàng|hang))?)) (?:(?:ở|tại|với|tháng|thang|at|with) |t\d).*/i;
 const subjectOf = (note: string | null) => noteKey(note?.normalize('NFC').replace(besides, ''));
 
 const bySubject = new WeakMap<readonly Txn[], ReadonlyMap<string, readonly Txn[]>>();
@@ -30,19 +30,23 @@ function entriesOn(subject: string, entries: readonly Txn[]): readonly Txn[] {
   return sorted.get(subject) ?? [];
 }
 
+/** "Nước 20k" is a drink, "nước 300k" the water bill. */
+const isAlike = (one: number, other: number) => Math.max(one, other) < 5 * Math.min(one, other);
+
 /**
  * What the person means by a note: what they chose for the same one the only time, the last two times or three of the last
  * four. "Ck" may be anything, once this and once that. Only a new one takes that of its subject, or else of others on it:
  * lunches with customers may be another thing than lunch.
  */
-function chosenFor(note: string, { txnWindow, me }: Books) {
+function chosenFor({ note, amount }: QuickEntryParse, { txnWindow, me }: Books) {
   const [key, subject] = [noteKey(note), subjectOf(note)];
   if (!subject || !txnWindow) return null;
   const related = entriesOn(subject, txnWindow.rows).filter((row) => row.owner_id === me && row.category_id);
   const notedAs = (wanted: string) => related.filter((row) => noteKey(row.note) === wanted);
   const same = notedAs(key);
   const rows = [same, notedAs(subject), related].find((each) => each.length > 0) ?? [];
-  const chosen = rows.slice(0, 4).map((row) => row.category_id);
+  const alike = rows.filter((row) => isAlike(row.amount, amount ?? row.amount));
+  const chosen = (alike.length > 0 ? alike : rows).slice(0, 4).map((row) => row.category_id);
   const [last, former] = chosen;
   if (!former) return { id: last, isRepeated: false, isSame: same.length > 0 };
   const often = chosen.find((id) => chosen.filter((other) => other === id).length > 2);
@@ -69,7 +73,7 @@ export function usualCategoryIn(
   heard: QuickEntryParse,
   books: Books,
 ): Category | undefined {
-  const chosen = chosenFor(heard.note, books);
+  const chosen = chosenFor(heard, books);
   // What was chosen once holds against what a word means to others only for the very same note.
   const isDoubtful = !chosen?.isRepeated && heard.categoryId !== null;
   if (!chosen || (isDoubtful && !chosen.isSame)) return undefined;
