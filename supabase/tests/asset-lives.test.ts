@@ -118,7 +118,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const { value, quantity } = hadBefore(asset, again);
     if (!sold || again?.valued) return null;
     const hasRate = Math.abs(sold - quantity) <= trifle || (sold < quantity && on === today);
-    const worth = Math.round((quantity * amount) / sold + trifle);
+    const worth = Math.round((Number(quantity.toFixed(8)) * amount) / sold + 1e-9); // as exact as it is stored
     return hasRate && worth > value / 2 && worth < value * 2 ? worth - value : null;
   };
   const homeOf = (id: string): Asset => {
@@ -132,7 +132,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   const held = figures.get(id) ?? nothing;
   const holds = held.quantity > trifle;
   const ahead = held.counted.filter((entry) => entry.date > today);
-  const entry = pick(story.filter((said) => said.is === 'entry'));
+  const entry = pick(story.filter((said) => said.is === 'entry' && said.amount > 0) as Entry[]);
 
   function create(): Step {
     const inDollars = some(0.4);
@@ -265,6 +265,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   }
 
   function correct(old: Entry): Step {
+    const at = story.indexOf(old);
     const given = { ...(some(0.8) && { amount }), ...(some(0.3) && { date: date() }) };
     const now = { ...old, ...given, amount: given.amount ? cents(given.amount) : old.amount };
     if (old.type === 'In' && old.shares) now.quantity = (old.quantity! * now.amount) / old.amount;
@@ -286,13 +287,19 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     else if (old.type === 'Out' && more < 0)
       now.raised = Math.max(old.raised + more, Math.min(old.raised, 0));
     else if (isAll) now.raised += more;
-    // What lay ahead when something was said, and is moved to a day that has come, counts as recorded anew.
+    // What lay ahead when something was said, and is moved to a day that has come, counts as recorded anew. The first value of what
+    // was merged into its asset says something, too.
+    const firstValues = story.slice(at + 1).filter((said) => said.is === 'entry' && said.opens !== null);
     const early =
       old.date > today &&
       now.date <= today &&
-      figuresSaid.slice(old.heard).some((said) => homeOf(said.asset) === homeOf(old.asset));
+      [...figuresSaid.slice(old.heard), ...firstValues].some(
+        (said) => homeOf(said.asset) === homeOf(old.asset),
+      );
     if (old.date <= today && now.date !== old.date) now.heard = figuresSaid.length;
-    const rest = story.filter((said) => said !== old);
+    // What had paid for a first value does not count by itself when that is recorded anew.
+    const paidFor = { ...old, amount: 0, quantity: old.quantity && 0 };
+    const rest = story.toSpliced(at, 1, ...(old.opens === null ? [] : [paidFor]));
     return {
       name: 'update cashflows',
       args: {

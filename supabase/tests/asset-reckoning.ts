@@ -77,6 +77,7 @@ export function reckon(story: readonly Said[]): Reckoning {
       for (const entry of own.counted) entry.inCost ||= entry.date <= said.on;
     } else {
       if (said.opens !== null) {
+        for (const entry of own.counted) entry.inCost ||= entry.date <= said.opens;
         const rest = later(own, said.opens);
         own.value = total(rest, ({ effect }) => effect);
         own.cost = total(rest, ({ cost }) => cost);

@@ -288,16 +288,18 @@ function typedAnew(life: Life, entry: Entry): Entry | undefined {
 /**
  * A new entry of a day that was over when somebody said what one of its wallets held counts as recorded before that; on the day
  * itself it does if it fits into the gap found then. One that is older than a wallet and all that was said of it, and explains no
- * adjustment, counts as older than the wallet. What comes early may also be just what was missing today.
+ * adjustment, counts as older than the wallet. One of today does if it is just what was missing.
  */
-function recordedAt(life: Life, entry: Entry, { early = false, typed = life.clock } = {}): number {
+function recordedAt(life: Life, entry: Entry, typed = life.clock): number {
   const { date } = entry;
   const gaps = life.wallets.flatMap(({ id, debt, made }) => {
     const said = touches(entry, id) ? saidOf(life, id) : [];
     const isOld = date < life.madeOn && said.every((gap) => date < gap.date);
-    const fits = (gap: Entry) => gapOf(gap) / inWallet(entry, id) >= 1;
+    const share = (gap: Entry) => gapOf(gap) / inWallet(entry, id);
+    // Of what was moved into the wallet some may have been spent by then.
+    const fits = (gap: Entry) => share(gap) >= (id === entry.to ? 0.5 : 1);
     const wasOver = (gap: Entry) => date < (gap.typedOn ?? life.madeOn);
-    const isMissing = (gap: Entry) => early && Math.abs(gapOf(gap)) === entry.amount;
+    const isMissing = (gap: Entry) => Math.abs(gapOf(gap)) === entry.amount;
     const since = said.filter(
       (gap) =>
         gap.date >= date &&
@@ -306,7 +308,7 @@ function recordedAt(life: Life, entry: Entry, { early = false, typed = life.cloc
     );
     const gap = (isOld && since.find((one) => !isOpening(one) && isShown(one))) || since[0];
     if (!gap) return [];
-    return { debt, at: isOld && (isOpening(gap) || !fits(gap)) ? made : gap.at };
+    return { debt, at: isOld && (isOpening(gap) || share(gap) < 1) ? made : gap.at };
   });
   return gaps.some(({ debt }) => !debt) ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : typed;
 }
@@ -318,11 +320,12 @@ function correctedAt(life: Life, entry: Entry, before: Entry, typed: number): nu
     (key) => entry[key] === before[key],
   );
   if (isSame || isGap(before) || isLinked) return before.at;
-  if (entry.date >= (before.typedOn ?? life.madeOn) || entry.date >= life.today) return typed;
+  if (entry.date >= life.today) return recordedAt(life, entry, typed);
+  if (entry.date >= (before.typedOn ?? life.madeOn)) return typed;
   const fitsAlready = life.entries.some(
     (one) => isGap(one) && touches(entry, one.from) && one.date >= entry.date && one.at === before.at + 0.5,
   );
-  return fitsAlready ? before.at : recordedAt(life, entry, { typed });
+  return fitsAlready ? before.at : recordedAt(life, entry, typed);
 }
 
 /**
@@ -567,7 +570,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const again = before ? undefined : typedAnew(then, entered);
         if (again) entered.at = again.at;
         else if (!before || early) {
-          entered.at = recordedAt(then, entered, { early });
+          entered.at = recordedAt(then, entered);
           entered.typed = then.clock;
           entered.typedOn = then.today;
         } else {
