@@ -260,8 +260,8 @@ const goesOnAfter = new RegExp(
 );
 
 /** What has a number for its name. */
-const numbered = String.raw`\b(?:thang|quan|phong|lop|ky|so) `;
-/** "12 500k" may be groups of one number, "quận 7 50k" and "tháng 11 850k" are none. */
+const numbered = String.raw`\b(?:thang|quan|phong|lop|ky|so|m[uo]ng) `;
+/** "12 500k" may be groups of one number, "quận 7 50k", "tháng 11 850k" and "mùng 1 500k" are none. */
 const groupBefore = new RegExp(String.raw`(?<![\w.,:/-]|${numbered})[1-9]\d{0,2} $`);
 
 /** In "tesco 30 with £5 voucher" it is open what was paid. */

@@ -189,8 +189,8 @@ function isDescribing({ category, at, isVietnamese }: Said, hear: Hearing): bool
   return keyOf(category) === 'friends' && isFor.test(hear(everyWord).slice(0, at));
 }
 
-/** "Đi siêu thị mua áo", "cá cho mèo" */
-const tellsLater = /\bdi (?!mua ).*\bmua (?!o |tai )|\bcho meo$/;
+/** "Đi siêu thị mua áo", "cá cho mèo", "gửi lì xì của con vào tiết kiệm" */
+const tellsLater = /\bdi (?!mua ).*\bmua (?!o |tai )|\bcho meo$|\bvao (?:so )?tiet kiem\b/;
 /** What follows one of these tells where it was or what for. */
 const circumstance = / (?:di|o|tai|toi|den|at|in|on|to|for|with|w|from|near|before|after|and|voi|va) /;
 /** Before a category that somebody made they tell where it was or with whom: "uber to work", "ăn sáng cả nhà". */

@@ -17,9 +17,9 @@ const takers = 'tôi mình em con cháu bé mẹ má bố ba';
 const besides = `tiền khoản lại bớt thêm về vào ví tài tk cho mượn vay ${takers}`;
 /** "Nhân viên", "giúp việc", "bảo vệ" */
 const paid = 'con bé thợ nhân giúp osin bảo';
-const strangers = 'công ty cty họ khách người thuê';
+const strangers = 'công ty cty đoàn họ khách người thuê';
 const others =
-  'nhà gái dâu rể út ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày tết thằng liên với sạn';
+  'nhà gái dâu rể út ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi nợ đồ áo quần giày tết thằng liên với sạn tặng của';
 /** Without accents "vay" may also be a dress, which none of these describes. */
 const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hương thương hằng hà phương';
 /** Who tells it, when it was or how it was paid. */
@@ -57,6 +57,9 @@ const received = [
   String.raw`(?:(?:got|collected) (?:\|+(?: rent)?|(?:the )?rent)|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|venmo|zelle|paypal|child support|alimony)[ |]+from (?!(?:the|atm|bank|card|cash|savings|checking|current)\b)[a-z]`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
+  // "Công đoàn tặng quà Tết 500k", "quà Tết công đoàn 500k", and what the children got: "lì xì của Bống 2tr"
+  String.raw`(?:cong (?:ty|doan)|cty) (?:cho|tang)(?: (?:tien|qua|tet))* \|`,
+  String.raw`(?:tien )?(?:qua (?:tet )?cong doan|(?:li xi|mung tuoi) cua [^ |]+(?: [^ |]+)?) \|`,
   // Not "trả lãi hàng tháng"
   String.raw`(?:minh )?tra lai (?:hang(?! (?:thang|quy|nam)\b)|do|ao|quan|giay)\b`,
   // "Tom paid back 200"

@@ -8,9 +8,10 @@ import type { QuickWallet } from './sentence-wallets';
 
 type Named = Partial<Pick<Wallet, 'kind' | 'exclude_from_total'>> & { lead: string; match: string };
 
-// Savings that are settled ("tất toán") or mature ("đáo hạn") are withdrawn, a card is paid off.
+// Savings that are settled ("tất toán") or mature ("đáo hạn") and a piggy bank that is broken ("đập") are withdrawn, a card is
+// paid off.
 const settled = 'tat toan|dao han';
-const withdrawn = `rut|${settled}|withdraw|withdrew|withdrawal|took out`;
+const withdrawn = `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out`;
 const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|auto-?pay|bill`;
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';

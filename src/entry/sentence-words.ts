@@ -238,7 +238,8 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     sheng siong, coles, woolworths, instacart, ocado, bigbasket, blinkit, zepto, con gà, con vịt, turkey, big c,
     gs25, circle k, ministop, family mart, vinmart, mega market, emart, gà ta, đồ nấu ăn, woolies, iga,
     food lion, stop and shop, albertsons, meijer, sprouts, convenience store, corner shop, corner store, dmart,
-    big bazaar, jiomart, instamart, kirana, dal, hello fresh, hellofresh
+    big bazaar, jiomart, instamart, kirana, dal, hello fresh, hellofresh, gà cúng, ngũ quả, mâm ngũ quả,
+    mổ lợn, mổ heo, đụng lợn
   `),
   food: phrases(`
     quà sáng, quà vặt, quà bánh, chè, ốc, rượu, kẹo, bánh, miến, đồ ăn, đặt đồ ăn, gọi đồ ăn, ship đồ ăn,
@@ -349,7 +350,8 @@ export const QUICK_THINGS: Readonly<Record<string, readonly string[]>> = {
     sephora, ulta, handbag, purse, backpack, suitcase, luggage, jewelry, jewellery, earrings, necklace,
     sunglasses, umbrella, headphones, earphones, earbuds, airpods, charger, power bank, screen protector,
     usb cable, keyboard, tablet, macbook, printer, printer ink, toys, lego, temu, shein, best buy, argos,
-    flipkart, myntra, camera, speaker, speakers, computer, monitor, watch, toy, sắm tết, đồ tết, target, tiktok,
+    flipkart, myntra, camera, speaker, speakers, computer, monitor, watch, toy, sắm tết, đồ tết, hoa tết, cây đào,
+    cành đào, hoa đào, cây quất, cây mai, chậu mai, cành mai, hoa mai, target, tiktok,
     đồ online, hàng online, mặt nạ, serum, hasaki, watsons, guardian, fpt shop, cellphones, thế giới di động,
     trang điểm, ebay, etsy, aliexpress, apple store, meesho, ajio, nykaa, dollar tree, dollar general, stamps,
     console, drone
@@ -500,8 +502,9 @@ export const QUICK_INCOME_WORDS = [
   ...phrases(`
     lương, nhận, thu nhập, doanh thu, thưởng, thu nợ, hốt hụi, lãnh hụi, lĩnh hụi, cho thuê, tiền làm thêm,
     tiền ca trực, tiền trực, tiền tăng ca, tiền hoa hồng, tiền hưu, kiều hối, trợ cấp, phụ cấp, lãnh tiền,
-    cổ tức, học bổng, trúng số, trúng vé số, trúng đề, trúng cá độ, thắng cá độ, thắng bài, đi vay, mẹ cho,
-    bố cho, rút tiết kiệm, rút sổ tiết kiệm, tất toán tiết kiệm, tất toán sổ tiết kiệm, tiết kiệm đáo hạn,
+    cổ tức, học bổng, trúng số, trúng vé số, trúng đề, trúng cá độ, thắng cá độ, thắng bài, thắng bạc,
+    bài thắng, đập heo, đập ống heo, đi vay, mẹ cho, bố cho, rút tiết kiệm, rút sổ tiết kiệm,
+    tất toán tiết kiệm, tất toán sổ tiết kiệm, tiết kiệm đáo hạn,
     savings matured, tiền lời, bank interest, salary, wage, wages, pension, child benefit, universal credit,
     winter fuel, maternity pay, sick pay, holiday pay, overtime, shift pay, tips, commission, freelance,
     scholarship, stipend, unemployment, loan came in, from customer, from client, drove uber, driving uber,
@@ -591,7 +594,7 @@ export const QUICK_NUMBER_WORDS = [
   'tỷ tỉ triệu củ nghìn ngàn ngìn nghàn xị vạn trăm chục rưỡi đồng yên tệ đài kč bảng',
   'không một mốt hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi lẻ bằng',
   'mỗi người cái chiếc đôi cặp chỉ lần phần suất vé ly chai hộp thùng lít cốc tô bát đĩa ổ gói bịch trái lượt ký lạng bộ món buổi chuyến cuốn cây khách sạn sao tiền thuế tết',
-  'quận phòng lớp kỳ số',
+  'quận phòng lớp kỳ số mùng mồng',
   'tháng ngày tuần đêm giờ quý trước này rồi vừa',
   'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ và với vợ mẹ má cháu đứa giảm',
 ] as const;

@@ -273,6 +273,7 @@ test.each([
   // Numbers beside an amount that are no part of it
   ['VND', 'tiền điện tháng 11 850k', 850_000],
   ['VND', 'taxi quận 7 50k', 50_000],
+  ['VND', 'lì xì mùng 1 500k', 500_000],
   ['VND', 'thuê xe 3 ngày 1.200.000', 1_200_000],
   ['VND', 'tiền mạng 2 tháng 1.200.000', 1_200_000],
   ['VND', 'cơm 50k 2 người', 50_000],
@@ -324,6 +325,7 @@ test.each([
   ['tiền điện t5', null],
   ['góp hụi t5 2tr', null],
   ['wifi T5 200k', null],
+  ['lương tháng thứ 13', null],
   // Money received
   ['thu 5 triệu', null],
   ['thu 5.000.000 tiền hàng', null],
@@ -604,6 +606,12 @@ test.each([
   ['hôm qua bà Tư trả lại 500k', 'income', null, null, 500_000],
   ['con gái cho mẹ 2tr', 'income', null, null, 2_000_000],
   ['bố mẹ chồng lì xì 1tr', 'income', null, null, 1_000_000],
+  ['tiền lì xì của Bống 2tr', 'income', null, null, 2_000_000],
+  ['lì xì của con cho bà 200k', 'expense', null, null, 200_000],
+  ['công ty tặng quà Tết 500k', 'income', null, null, 500_000],
+  ['quà Tết công đoàn 500k', 'income', null, null, 500_000],
+  ['đánh bài thắng 200k', 'income', null, null, 200_000],
+  ['đập heo 4tr', 'income', null, null, 4_000_000],
   ['các con biếu 3tr', 'income', null, null, 3_000_000],
   ['được cháu gái biếu ông bà 3tr', 'income', null, null, 3_000_000],
   ['con dâu biếu 1tr', 'income', null, null, 1_000_000],
@@ -1013,6 +1021,11 @@ test('money withdrawn by who has one or two wallets', () => {
   };
   expect(withdrawn(1)).toEqual(['income', 'Tiền mặt', null]);
   expect(withdrawn(2)).toEqual(['transfer', 'VCB', 'Tiền mặt']);
+  const pig = { id: 'Heo đất', name: 'Heo đất', kind: 'bank' } as const;
+  expect(parse('đập heo đất 4tr', { wallets: [...purse, pig], categories })).toMatchObject({
+    kind: 'transfer',
+    walletId: 'Heo đất',
+  });
 });
 
 test.each([
@@ -1215,6 +1228,7 @@ test.each([
   ['hospital parking 20k', 'parking'],
   ['petrol tesco 400k', 'fuel'],
   ['đi siêu thị mua áo 200k', 'clothes'],
+  ['gửi lì xì của con vào tiết kiệm 3tr', 'invest'],
   ['trả tiền nhà hàng 500k', 'restaurant'],
   ['tiền phòng khám 200k', 'health'],
   ['coffee mug 120k', 'household'],
@@ -1260,6 +1274,7 @@ test.each([
     'household',
     'food',
     'repairs',
+    'invest',
   ];
   const known = [...keys, ...others].map((each) => category(each, each));
   const earned = ['salary', 'other_income', 'borrow', 'collect_debt'].map((each) =>
@@ -1323,6 +1338,7 @@ test.each([
   ['son môi 200k', 'shopping'],
   ['tivi 9tr', 'household'],
   ['đồ online 200k', 'shopping'],
+  ['cây đào 1tr2', 'shopping'],
   ['thuê váy cưới 2tr', null],
   ['sửa loa 100k', 'repairs'],
   ['sua loa 100k', null],

@@ -199,6 +199,7 @@ test.each([
 test.each([
   ['once a smaller salary has come', 100, '2025-03-20', 1],
   ['not while the salary may still come', 0, '2025-03-20', 0],
+  ['not after a gift alone', 20, '2025-03-20', 0],
   ['once none has come', 0, '2025-04-20', 1],
 ])('the report says that less was saved: %s', async (_, salary, today, said) => {
   fixToday(today);

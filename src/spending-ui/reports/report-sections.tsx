@@ -8,6 +8,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { pctChange } from '@/core/pct-change';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { entriesOf } from '@/spending/breakdowns';
 import { rollUpCategories } from '@/spending/category-tree';
 import {
   categoryChanges,
@@ -22,7 +23,7 @@ import { incomeSplit } from '@/spending/income-split';
 import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
 import { useReportRows, useSystemIds } from '@/spending/system-categories';
-import { totalsFor, withoutInvestments } from '@/spending/totals';
+import { withoutInvestments } from '@/spending/totals';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
@@ -53,8 +54,11 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
   const report = rollUpCategories(useReportRows(rows), parentOf);
   const living = withoutInvestments(report, invest);
   const today = useToday();
-  // A running month whose salary is still to come has not saved less than one that had its own.
-  const isUnpaid = now.end === today && rangeDays(now) < 32 && totalsFor(report, inView, now).earned === 0;
+  const [largest = 0, former = 0] = [now, before].map((span) =>
+    Math.max(0, ...entriesOf(report, inView, span, 'income').map(({ amount }) => amount)),
+  );
+  // A running month whose salary is still to come has not saved less than one that had its own. A gift or interest is none.
+  const isUnpaid = now.end === today && rangeDays(now) < 32 && (largest === 0 || largest < former / 2);
   const highlights = rangeInsights(report, inView, now, before, invest).filter(
     ({ kind }) => !isUnpaid || kind !== 'savedLess',
   );
