@@ -104,7 +104,9 @@ describe('an edited debt', () => {
 
 test.each([
   ['Installment', '', 'month'],
-  ['CarLoan', '', 'year'],
+  ['CarLoan', '', 'month'],
+  ['PersonalLoan', '', 'month'],
+  ['Education', '', 'year'],
   ['Installment', '2', 'year'],
 ] as const)('the term of a new %s where "%s" is typed counts in %ss', (category, term, termUnit) => {
   expect(withType(category, { ...newLiabilityForm(), term })).toEqual({ category, termUnit });

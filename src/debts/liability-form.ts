@@ -52,12 +52,14 @@ export function newLiabilityForm(): LiabilityForm {
   };
 }
 
-/** What is bought by instalments is paid off in months, other debts take years. */
+/** Contracts give their terms in months, those of other debts in years. */
+const LENT_FOR_MONTHS: readonly LiabilityCategory[] = ['Installment', 'CarLoan', 'PersonalLoan'];
+
 export function withType(
   category: LiabilityCategory,
   { term, termUnit }: LiabilityForm,
 ): Partial<LiabilityForm> {
-  const usualUnit = category === 'Installment' ? 'month' : 'year';
+  const usualUnit = LENT_FOR_MONTHS.includes(category) ? 'month' : 'year';
   return { category, termUnit: term ? termUnit : usualUnit };
 }
 

@@ -1,8 +1,10 @@
 import { screen, userEvent } from '@testing-library/react-native';
 
 import CompoundTool from '@/app/tools/compound';
+import DebtPayoffTool from '@/app/tools/debt-payoff';
 import LoanTool from '@/app/tools/loan';
 import RentVsBuyTool from '@/app/tools/rent-vs-buy';
+import { debt } from '@/core/jest-rows';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
@@ -49,4 +51,15 @@ it('says with the verdict on renting or buying what it assumes', async () => {
   await userEvent.type(fieldsOf('tools.rentVsBuy.rent')[0]!, '1200');
   const basis = t('tools.rentVsBuy.basis', { growth: '6%', invest: '7%' });
   expect(screen.queryByText(basis, { exact: false })).not.toBeNull();
+});
+
+it('claims no interest of 0 for a debt whose rate nobody has entered', async () => {
+  const liabilities = [debt('card', 1000, { interest_rate: 24 }), debt('pawnshop', 500)];
+  await openTestScreen(<DebtPayoffTool />, { app: { liabilities, liveLiabilities: liabilities } });
+  await userEvent.type(fieldsOf('tools.debtPayoff.budgetLabel')[0]!, '2000');
+  const lines = screen.getAllByText(t('tools.debtPayoff.clearedAt', { n: 1 }), { exact: false });
+  expect(lines.map((line) => line.props.children)).toEqual([
+    expect.stringContaining('20'),
+    expect.stringContaining(t('debtReport.noRate')),
+  ]);
 });

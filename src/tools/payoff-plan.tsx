@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { csvMoney, toCsv } from '@/core/csv';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { LiabIcon } from '@/ui/category-icons';
 import { ToolResultHero } from '@/ui/hero';
@@ -23,7 +24,9 @@ export function PayoffPlanView({ plan, comparison, budget }: PayoffPlanProps) {
   const { money, liabilities } = useApp();
   const decimals = useMoneyDecimals();
   const { interestSaved, monthsSaved } = comparison;
-  const categoryOf = (id: string) => liabilities.find((debt) => debt.id === id)?.category ?? 'Other';
+  const debtOf = (id: string) => liabilities.find((debt) => debt.id === id);
+  // Nobody knows what these cost: it may be the most of all.
+  const isUnrated = ({ id }: { id: string }) => debtOf(id)?.interest_rate === null;
 
   function saving(): string | undefined {
     if (interestSaved <= 0) return undefined;
@@ -41,11 +44,11 @@ export function PayoffPlanView({ plan, comparison, budget }: PayoffPlanProps) {
         t('tools.debtPayoff.colCleared'),
         t('tools.debtPayoff.colInterest'),
       ],
-      plan.lines.map(({ name, clearedMonth, interestPaid }, place) => [
+      plan.lines.map((line, place) => [
         place + 1,
-        name,
-        clearedMonth,
-        csvMoney(interestPaid, decimals),
+        line.name,
+        line.clearedMonth,
+        isUnrated(line) ? '' : csvMoney(line.interestPaid, decimals),
       ]),
     );
 
@@ -59,7 +62,7 @@ export function PayoffPlanView({ plan, comparison, budget }: PayoffPlanProps) {
           {
             key: 'interest',
             label: t('tools.debtPayoff.totalInterest'),
-            value: money(plan.totalInterest),
+            value: plan.lines.every(isUnrated) ? '—' : money(plan.totalInterest),
           },
           { key: 'budget', label: t('tools.debtPayoff.budgetKpi'), value: money(budget) },
         ]}
@@ -80,18 +83,18 @@ export function PayoffPlanView({ plan, comparison, budget }: PayoffPlanProps) {
                 {place + 1}
               </Text>
             </View>
-            <LiabIcon category={categoryOf(id)} size={22} />
+            <LiabIcon category={debtOf(id)?.category ?? 'Other'} size={22} />
             <View style={styles.texts}>
               <Text numberOfLines={2} style={text.title}>
                 {name}
               </Text>
               <Text style={text.fine}>
-                {`${t('tools.debtPayoff.clearedAt', { n: clearedMonth })} · ${t(
-                  'tools.debtPayoff.interestOf',
-                  {
-                    amount: money(interestPaid),
-                  },
-                )}`}
+                {dotted(
+                  t('tools.debtPayoff.clearedAt', { n: clearedMonth }),
+                  isUnrated({ id })
+                    ? t('debtReport.noRate')
+                    : t('tools.debtPayoff.interestOf', { amount: money(interestPaid) }),
+                )}
               </Text>
             </View>
           </View>
