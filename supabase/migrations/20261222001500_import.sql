@@ -132,7 +132,7 @@ begin
     import_categories = import_categories || (
     select coalesce(jsonb_object_agg(left(key, 80), category.id), '{}')
     from jsonb_each_text(p_categories) join public.hf_categories as category on category.id::text = value
-    where coalesce(owner_id, v_user) = v_user)
+    where owner_id is null or owner_id = v_user)
   where user_id = v_user;
 end $$;
 

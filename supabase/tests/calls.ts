@@ -604,8 +604,8 @@ export const calls: Call[] = [
   {
     name: 'hf_import_names',
     level: 'member',
-    args: (of) => ({ p_names: { [of.wallet]: 'x' } }),
-    free: ['p_names'],
+    args: (of) => ({ p_names: { [of.wallet]: 'x' }, p_categories: { x: of.category } }),
+    free: ['p_names', 'p_categories'],
   },
   {
     name: 'hf_import_set_opening',
