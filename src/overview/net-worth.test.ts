@@ -170,7 +170,7 @@ it('shares out the assets by category and gathers what the palette has no colour
   });
 });
 
-it('follows the net worth from the first closing in the range to today', () => {
+it('follows the net worth from the closing nearest to the first day to today', () => {
   const snapshots = [closing('2025-01-31', 0), closing('2025-02-28', 200), closing('2025-03-31', 300)];
   const trendFrom = (from: string | null, to: string | null = null) =>
     buildNetWorthTrend({
@@ -189,7 +189,14 @@ it('follows the net worth from the first closing in the range to today', () => {
     sinceDate: '2025-02-28',
   });
   expect(trendFrom(null)).toMatchObject({ values: [0, 200, 300, 250], growthAbs: 250, growthPct: null });
-  expect(trendFrom('2025-04-01')).toMatchObject({ has: false, values: [], growthAbs: null, sinceDate: null });
+  // The year from 1 February on has all that February brought.
+  const first = (from: string) => trendFrom(from).sinceDate;
+  expect(['2025-02-01', '2025-02-15', '2025-02-16'].map(first)).toEqual([
+    '2025-01-31',
+    '2025-01-31',
+    '2025-02-28',
+  ]);
+  expect(trendFrom('2025-04-16')).toMatchObject({ has: false, values: [], growthAbs: null, sinceDate: null });
 });
 
 it('compares with the latest closing that is a month old', () => {

@@ -108,6 +108,9 @@ const NO_TREND: NetWorthTrend = {
   sinceDate: null,
 };
 
+/** In days: the closing of 31 December, not that of 31 January, is where the year since 5 January began. */
+const HALF_A_MONTH = 15;
+
 type TrendInput = {
   /** Oldest first. */
   snapshots: readonly Snapshot[];
@@ -125,7 +128,8 @@ export function buildNetWorthTrend({
   liveNetWorth,
   today: now = today(),
 }: TrendInput): NetWorthTrend {
-  const closings = enabled ? snapshots.filter(({ as_of }) => inRange(as_of, range)) : [];
+  const from = range.from && addDays(range.from, -HALF_A_MONTH);
+  const closings = enabled ? snapshots.filter(({ as_of }) => inRange(as_of, { ...range, from })) : [];
   const first = closings[0];
   if (!first) return NO_TREND;
   const growthAbs = exact(liveNetWorth - first.net_worth);
