@@ -8,7 +8,7 @@ import { useApp } from '@/core/app-state';
 import type { CurrencyCode } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
-import { currentLanguage, type Language, type TextKey, useText } from '@/i18n/text';
+import { currentLanguage, type TextKey, useText } from '@/i18n/text';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
@@ -26,6 +26,7 @@ import { titleFace } from '@/ui/title-face';
 import { useToast } from '@/ui/toast';
 
 import { type AccountUnlink, fetchLastUnlink, fetchSpendingCurrency } from './data';
+import { usualCurrency } from './usual-currency';
 
 type HouseholdDraft = {
   step: 'intro' | 'form';
@@ -33,16 +34,6 @@ type HouseholdDraft = {
   myName: string;
   /** Null until somebody chooses one. */
   currency: CurrencyCode | null;
-};
-
-/** What people who read the app in a language most likely reckon in. */
-const USUAL_CURRENCY: Readonly<Record<Language, CurrencyCode>> = {
-  vi: 'VND',
-  en: 'VND',
-  'zh-HK': 'HKD',
-  'zh-CN': 'CNY',
-  ja: 'JPY',
-  ko: 'KRW',
 };
 
 export const newHousehold = (myName: string): HouseholdDraft => ({
@@ -86,7 +77,7 @@ function useFormerHousehold() {
     void fetchLastUnlink().then(({ data }) => setRemoval(data));
     void fetchSpendingCurrency().then(({ data }) => setKept(data));
   }, []);
-  return { removal, currency: kept ?? USUAL_CURRENCY[currentLanguage()] };
+  return { removal, currency: kept ?? usualCurrency(currentLanguage()) };
 }
 
 const promises: readonly { icon: IconName; title: TextKey; sub: TextKey }[] = [
