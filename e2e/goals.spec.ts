@@ -86,6 +86,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   await page.getByRole('button', { name: 'Nhật Bản, 80%' }).click();
   await press(page, 'Edit goal');
   await press(page, 'Archive goal');
+  await expect(page.getByText(/Other goals have a share of the same asset/)).toBeVisible();
   await answer(page, 'Archive goal', 'Goal archived');
   await expect(page).toHaveURL('/goals');
   await expect(page.getByRole('button', { name: /^Nhật Bản/ })).toHaveCount(0);

@@ -186,7 +186,7 @@ async function unroll(page: Page, { width, height }: (typeof sizes)[number]) {
 
 const isDrawn = () =>
   document.querySelector('#root :is([dir=auto], img, svg)') !== null &&
-  Array.from(document.images).every(({ complete }) => complete);
+  Array.from(document.images).every((image) => image.complete || !image.checkVisibility());
 
 async function takePictures(
   { address, enter, ids }: Place,

@@ -1,6 +1,6 @@
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { dayNum } from '@/core/calendar';
-import { roundTo } from '@/core/number-format';
+import { roundTo, useNumberFormat } from '@/core/number-format';
 import type { Liability } from '@/core/records';
 import { moneyInputFromNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
@@ -54,6 +54,7 @@ export function MonthInterest({ debtId, interest, onFill, ...repayment }: MonthI
   const t = useText();
   const { liveLiabilities, money } = useApp();
   const decimals = useMoneyDecimals();
+  const { pctUpTo } = useNumberFormat();
   const debt = liveLiabilities.find(({ id }) => id === debtId);
   if (!debt || interest) return null;
   const ofMonth = instalmentInterest(debt, repayment, decimals);
@@ -61,5 +62,7 @@ export function MonthInterest({ debtId, interest, onFill, ...repayment }: MonthI
   if (!due) return null;
   const title = ofMonth ? 'liabilityDetail.monthInterest' : 'liabilityDetail.fortnightInterest';
   const fill = () => onFill(moneyInputFromNumber(due, decimals));
-  return <TextLink title={t(title, { amount: money(due) })} onPress={fill} atStart />;
+  // Many loans begin with a low rate, and nobody thinks of it here when the bank has raised it.
+  const rate = pctUpTo(debt.interest_rate ?? 0, 2);
+  return <TextLink title={t(title, { rate, amount: money(due) })} onPress={fill} atStart />;
 }

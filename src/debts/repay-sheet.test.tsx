@@ -81,7 +81,7 @@ it('offers the interest of a month, which pays nothing off', async () => {
     app: { ...household('USD'), liveLiabilities: [loan] },
   });
   await userEvent.type(screen.getByPlaceholderText(t('liabilityDetail.payAmountPh')), '40');
-  await userEvent.press(screen.getByText(t('liabilityDetail.monthInterest', { amount: '$5' })));
+  await userEvent.press(screen.getByText(t('liabilityDetail.monthInterest', { rate: '5%', amount: '$5' })));
   mockSend.mockClear();
   await userEvent.press(screen.getByText(t('liabilityDetail.confirmPay')));
   expect(mockSend).toHaveBeenCalledWith(expect.objectContaining({ amount: 40, interest: 5 }));

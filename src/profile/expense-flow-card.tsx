@@ -58,6 +58,7 @@ export function ExpenseFlowCard({ flow, sharers, onUse }: ExpenseFlowCardProps) 
               { label: t('flow.wealthLink.expense'), value: money(flow.avgExpense), figure: true },
             ]}
           />
+          {flow.optedIn > 1 && <Text style={text.fine}>{t('flow.wealthLink.between')}</Text>}
           {onUse && (
             <Button variant="secondary" title={t('flow.wealthLink.use')} onPress={() => onUse(flow)} />
           )}

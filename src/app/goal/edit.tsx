@@ -36,6 +36,7 @@ import {
 } from '@/goals/form/goal-fields';
 import { GoalGate } from '@/goals/goal-gate';
 import { goalNameOf } from '@/goals/goal-name';
+import { availablePercentOf } from '@/goals/goal-progress';
 import { useGoalWrite } from '@/goals/goal-write';
 import { lifeExpectancyForRetired } from '@/goals/simulation';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -234,14 +235,19 @@ type GoalEndProps = { goal: Goal } & ReturnType<typeof useGoalWrite>;
 function GoalEnd({ goal, busy, write }: GoalEndProps) {
   const t = useText();
   const confirm = useConfirm();
-  const { canManage, setGoalArchived, deleteGoal } = useApp();
+  const { canManage, goalAllocations, setGoalArchived, deleteGoal } = useApp();
   /** The goal's page, which lies below this one, has nothing to show any more. */
   const leaveGoal = () => resetTo('/(tabs)/goals');
+
+  /** Goals have percentages of what an asset is worth, also after the money of one was taken out. */
+  const shares = goalAllocations.some(
+    (row) => row.goal_id === goal.id && availablePercentOf(row.asset_id, goalAllocations, goal.id) < 100,
+  );
 
   async function archive() {
     const agreed = await confirm({
       title: t('goals.archiveTitle'),
-      message: t('goals.archiveMsg'),
+      message: [t('goals.archiveMsg'), shares && t('goals.archiveShared')].filter(Boolean).join('\n\n'),
       confirmLabel: t('goals.archive'),
     });
     if (!agreed) return;
