@@ -4,7 +4,7 @@ import path from 'node:path';
 const SHARED = /__shared-[0-9a-f]{16}-([0-9a-f]{12})[0-9a-f]{20}\.js/g;
 const shortened = (text: string) => text.replace(SHARED, 's-$1.js');
 
-/** Every page carries the names of some hundred scripts, and their hashes do not compress. */
+/** Every start loads the names of some hundred scripts, and their hashes do not compress. */
 export function shortenNames(folder: string) {
   const files = globSync('**/*.{js,html}', { cwd: folder }).map((file) => path.join(folder, file));
   const names = files.map(shortened);
