@@ -262,13 +262,13 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel, children }: Am
         onKey={(key) => onChange({ ...draft, expr: pressKey(draft.expr, key, decimals) })}
         tooBig={warning && t(warning)}
       />
+      {children}
       {mayWait && (
         // It keeps its place, so that nothing moves under a typing finger.
         <Text aria-hidden={!hinted} style={[text.fine, !hinted && styles.unseen]}>
           {t('cashflowSheet.foreignLater')}
         </Text>
       )}
-      {children}
       <SheetBelow>
         <View style={styles.buttons}>
           <Button variant="secondary" title={t('common.cancel')} onPress={onCancel} style={styles.button} />

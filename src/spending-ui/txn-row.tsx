@@ -90,7 +90,7 @@ export const TxnRow = memo(function TxnRow({
         <Text numberOfLines={2} style={text.title}>
           {title}
         </Text>
-        <Text numberOfLines={3} style={text.fine}>
+        <Text numberOfLines={4} style={text.fine}>
           {second}
         </Text>
         {txn.location ? (

@@ -143,10 +143,10 @@ function Listed({ entries, range, query, filter, onRange }: ListedProps) {
     <EntriesGate entries={entries} skeleton={SKELETON} count={6}>
       <Split
         left={
-          <>
+          <View style={styles.summary}>
             <TxnHero range={range} rows={found} />
             <Later range={range} query={query} filter={filter} onRange={onRange} />
-          </>
+          </View>
         }
         right={
           found.length > 0 ? (
@@ -200,4 +200,5 @@ function useFound(rows: readonly Txn[], query: string, filter: TxnFilter) {
 
 const styles = StyleSheet.create({
   tools: { gap: spacing.md },
+  summary: { gap: spacing.sm },
 });

@@ -61,7 +61,12 @@ export function BridgeCard({ change }: { change: PeriodChange }) {
       {(change.hasTrackingChange || change.hasNewRecords) && (
         <InfoBox>
           {change.hasTrackingChange && <Text style={text.fine}>{t('reports.trackingNote')}</Text>}
-          {change.hasNewRecords && <Text style={text.fine}>{t('reports.newRecordsNote')}</Text>}
+          {change.hasNewRecords && (
+            // What the first note says of assets is not said again.
+            <Text style={text.fine}>
+              {t(change.hasTrackingChange ? 'reports.newDebtNote' : 'reports.newRecordsNote')}
+            </Text>
+          )}
         </InfoBox>
       )}
     </Section>

@@ -194,6 +194,7 @@ test.each([
   const rows = dates.map((date) => txn(date, 50, { category_id: 'food' }));
   await openCards({ rows, began: '2025-01-01T12:00:00Z' }, ChangesCard, Details);
   expect(screen.getAllByText(said)).toHaveLength(2);
+  expect(screen.queryByText(/^(\+.*|New|.*%)$/)).toBeNull();
 });
 
 test.each([

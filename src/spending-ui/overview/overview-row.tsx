@@ -44,7 +44,7 @@ export function OverviewRow(props: OverviewRowProps) {
         <Text numberOfLines={2} style={text.title}>
           {title}
         </Text>
-        <Text numberOfLines={3} style={[text.fine, urgent && { color: colors.warning }]}>
+        <Text numberOfLines={4} style={[text.fine, urgent && { color: colors.warning }]}>
           {sub}
         </Text>
       </FigureRow>

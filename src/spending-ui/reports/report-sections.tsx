@@ -80,7 +80,7 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
         )}
       </Section>
       <Section title={t('flow.report.totals')}>
-        <Totals rows={rows} now={now} before={before} assets={assets} comparable={!began} />
+        <Totals rows={rows} now={now} before={before} assets={assets} comparable={!said} />
       </Section>
       <Section title={t('flow.report.categories')}>
         {changes.length === 0 ? (
@@ -88,7 +88,7 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
         ) : (
           <View>
             {changes.map((change) => (
-              <ChangeRow key={change.categoryId} change={change} comparable={!began} />
+              <ChangeRow key={change.categoryId} change={change} comparable={!said} />
             ))}
           </View>
         )}
@@ -97,7 +97,7 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
   );
 }
 
-/** Beside a period in which the books began, the amounts stand without a change: it would say nothing. */
+/** Beside a period without spending, or in which the books began, the amounts stand without a change. */
 type Comparable = { comparable: boolean };
 
 const GOOD: readonly RangeInsight['kind'][] = ['spentDown', 'catDown', 'savedMore'];
