@@ -16,7 +16,6 @@ import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { ToSpending } from '@/shell/to-spending';
 import { useOwnWallets } from '@/spending/own-wallets';
-import type { Wallet } from '@/spending/records';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
@@ -73,7 +72,7 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
   const wallets = useOwnWallets();
   const draft = withOffer(known, view, offer);
   if (draft !== held) setDraft(draft);
-  const { busy, save, refusalOf } = useTxnSave(draft, view, wallets, setDraft, onClose);
+  const { busy, save, refusalOf } = useTxnSave(draft, view, setDraft, onClose);
 
   if (!app.assets.some(isActive)) return <NoAssets onClose={onClose} />;
   if (!detailed)
@@ -119,13 +118,7 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
 
 type Change = (draft: TxnDraft | ((held: TxnDraft) => TxnDraft)) => void;
 
-function useTxnSave(
-  draft: TxnDraft,
-  view: TxnView,
-  wallets: readonly Wallet[],
-  onChange: Change,
-  onSaved: () => void,
-) {
+function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: () => void) {
   const t = useText();
   const { family, members, baseCurrency, money, refresh } = useApp();
   const lock = useLedgerLock();
@@ -136,7 +129,8 @@ function useTxnSave(
   const isBillRight = useBillQuestion();
   const known = checkTxn(draft, view, unanswered ? null : lock);
   const isMore = !known.ok && known.text === TXN_ERROR_KEY.overpay;
-  const card = isMore && view.debt && mayOweMore(view.debt, wallets) ? view.debt : null;
+  const { debt, owedToday } = view;
+  const card = isMore && debt && mayOweMore(debt, owedToday ?? debt.current_balance) ? debt : null;
   const owing = card && { debt: { ...card, current_balance: Infinity }, owedToday: Infinity };
   const checked = owing ? checkTxn(draft, { ...view, ...owing }, lock) : known;
 

@@ -1,8 +1,8 @@
 import { useApp } from '@/core/app-state';
+import { classifyDbError } from '@/core/errors';
 import type { Outcome } from '@/core/outcome';
 import type { Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
-import type { Wallet } from '@/spending/records';
 import { useConfirm } from '@/ui/confirm';
 
 import { updateLiability } from './debt-requests';
@@ -20,12 +20,18 @@ export function useBillQuestion(): (card: Liability, paid: number) => Promise<bo
     });
 }
 
-/** Whether a debt that is paid more than is known of may just owe more: a card on which no wallet records what is bought. */
-export const mayOweMore = ({ id, category }: Liability, wallets: readonly Wallet[]) =>
-  category === 'CreditCard' && !wallets.some(({ liability_id }) => liability_id === id);
+/** Whether a debt that is paid more than is known of may just owe more: a card. What is scheduled on it is left to the server. */
+export const mayOweMore = ({ category, current_balance }: Liability, owedToday: number) =>
+  category === 'CreditCard' && current_balance === owedToday;
 
-/** Pays off more than a card seemed to owe, once it is said to have owed that. */
+/**
+ * Pays off more than a card seemed to owe, once it is said to have owed that. Only a refusal tells that the payment is not stored
+ * yet.
+ */
 export async function payMore(card: Liability, owed: number, pay: () => Promise<Outcome>): Promise<Outcome> {
+  const outcome = await pay();
+  const refusal = outcome.error && classifyDbError(outcome.error, { vi: false });
+  if (!refusal || !('key' in refusal) || refusal.key !== 'errors.db.debtOverpay') return outcome;
   const corrected = await updateLiability(card, { current_balance: owed });
   return corrected.error ? corrected : pay();
 }

@@ -116,24 +116,35 @@ it.each([
   expect(fortnightInterest(loan, { amount: 40, date: '2025-03-09' }, 2)).toBe(interest);
 });
 
+const overpaid = failed({ code: 'P0001', message: 'Số tiền trả (đã trừ phần lãi) lớn hơn dư nợ.' });
+const lost = failed({ message: 'Network request failed' });
+
 it.each([
-  ['a card, whose bill is right', 'CreditCard', [['Visa', { current_balance: 50 }]], 1],
-  ['a loan', 'PersonalLoan', [], 0],
-] as const)('takes more than is known to be owed only for %s', async (_name, category, corrected, paid) => {
-  const visa = debt('Visa', 40, { category });
-  await openTestScreen(<RepaySheet liability={visa} visible onClose={() => {}} />, {
-    app: { ...household('USD'), liveLiabilities: [visa] },
-  });
-  await userEvent.type(screen.getByPlaceholderText(t('liabilityDetail.payAmountPh')), '50');
-  mockSend.mockClear();
-  mockUpdate.mockClear();
-  await userEvent.press(screen.getByText(t('liabilityDetail.confirmPay')));
-  expect(mockUpdate).not.toHaveBeenCalled();
-  if (paid > 0) await userEvent.press(screen.getByText(t('flow.debtLink.overpaidYes')));
-  expect(mockUpdate.mock.calls).toEqual(corrected);
-  expect(mockSend).toHaveBeenCalledTimes(paid);
-  if (paid > 0) await act(async () => mockAnswer(failed({ code: 'P0001', message: 'asset_overdraw' })));
-});
+  ['a card, whose bill is right', 'CreditCard', 40, overpaid, [['Visa', { current_balance: 50 }]], 2],
+  ['a card, unless that may be stored', 'CreditCard', 40, lost, [], 1],
+  ['a card on which nothing is scheduled', 'CreditCard', 30, null, [], 0],
+  ['a loan', 'PersonalLoan', 40, null, [], 0],
+] as const)(
+  'takes more than is known to be owed only for %s',
+  async (_name, category, owedToday, answer, corrected, sent) => {
+    const visa = debt('Visa', 40, { category });
+    await openTestScreen(<RepaySheet liability={visa} visible onClose={() => {}} />, {
+      app: { ...household('USD'), liveLiabilities: [{ ...visa, current_balance: owedToday }] },
+    });
+    await userEvent.type(screen.getByPlaceholderText(t('liabilityDetail.payAmountPh')), '50');
+    mockSend.mockClear();
+    mockUpdate.mockClear();
+    await userEvent.press(screen.getByText(t('liabilityDetail.confirmPay')));
+    expect(mockSend).not.toHaveBeenCalled();
+    if (answer) {
+      await userEvent.press(screen.getByText(t('flow.debtLink.overpaidYes')));
+      await act(async () => mockAnswer(answer));
+    }
+    expect(mockUpdate.mock.calls).toEqual(corrected);
+    expect(mockSend).toHaveBeenCalledTimes(sent);
+    if (sent > 1) await act(async () => mockAnswer(lost));
+  },
+);
 
 /** A payment of 14 on the 5th of each month from August on, the newest first. */
 function instalments(change: (month: number) => Partial<DebtPayment> = () => ({})): DebtPayment[] {

@@ -71,7 +71,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
 
   async function pay() {
     const storedBalance = liability.current_balance;
-    const live = liveLiabilities.find(({ id }) => id === liability.id);
+    const owedToday = liveLiabilities.find(({ id }) => id === liability.id)?.current_balance ?? storedBalance;
     const check = (stored: number, today: number) =>
       validatePayment({
         amountDigits: form.amount,
@@ -82,8 +82,8 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
         liveBalance: today,
         assetValue: unanswered ? null : (asset?.current_value ?? null),
       });
-    const known = check(storedBalance, live?.current_balance ?? storedBalance);
-    const isMore = !known.ok && known.error === 'overpay' && mayOweMore(liability, wallets);
+    const known = check(storedBalance, owedToday);
+    const isMore = !known.ok && known.error === 'overpay' && mayOweMore(liability, owedToday);
     const checked = isMore ? check(Infinity, Infinity) : known;
     if (!checked.ok) {
       const at = { owed: storedBalance, held: asset?.current_value ?? 0 };

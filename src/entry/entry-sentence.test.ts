@@ -173,6 +173,8 @@ test.each([
   // A drink, and the water bill
   ['nước $3', '$3 | Coffee | Today | cash'],
   ['nước $45', '$45 | lunch | Today | cash'],
+  // Each time another thing
+  ['ck $45', '$45 | No category yet? | Today | cash'],
   // With customers it is another thing.
   ['tea 45', '$45 | Coffee | Today | cash'],
   ['tea with customers 45', '$45 | lunch | Today | cash'],
@@ -209,6 +211,9 @@ test.each([
     txn('2025-02-01', 20, { note: 'Hụi tháng 2', category_id: 'lunch' }),
     ...['05', '04', '03'].map((day) => txn(`2025-03-${day}`, 2, { note: 'Nước', category_id: 'coffee' })),
     txn('2025-02-05', 40, { note: 'nước', category_id: 'lunch' }),
+    txn('2025-03-05', 40, { note: 'ck', category_id: 'lunch' }),
+    txn('2025-03-04', 2, { note: 'ck', category_id: 'coffee' }),
+    txn('2025-03-03', 3, { note: 'ck', category_id: 'lunch' }),
     ...['02', '01'].map((day) =>
       txn(`2025-03-${day}`, 20, { note: 'Tea with customers', category_id: 'lunch' }),
     ),

@@ -192,7 +192,8 @@ function afterCount(sentence: string, [count, price, other]: readonly PlainNumbe
   const before = sentence.slice(0, price.at);
   const isLast = !/[a-z]/.test(sentence.slice(price.at + price.match.length));
   const isCounted = isLast ? countBefore.test(before) : price.isLong && manyBefore.test(before);
-  return isCounted ? price : null;
+  // "80 groceries week 2" has the price first.
+  return isCounted && (price.isLong || price.amount > count.amount) ? price : null;
 }
 
 /** The only number that can be meant: "ăn sáng 30" means thousands of đồng, "2 vé" are tickets, 2025 is a year. */
@@ -260,7 +261,7 @@ const goesOnAfter = new RegExp(
 );
 
 /** What has a number for its name. */
-const numbered = String.raw`\b(?:thang|quan|phong|lop|ky|so|m[uo]ng) `;
+const numbered = String.raw`\b(?:thang(?: thu)?|quan|phong|lop|ky|so|m[uo]ng) `;
 /** "12 500k" may be groups of one number, "quận 7 50k", "tháng 11 850k" and "mùng 1 500k" are none. */
 const groupBefore = new RegExp(String.raw`(?<![\w.,:/-]|${numbered})[1-9]\d{0,2} $`);
 

@@ -45,8 +45,12 @@ function chosenFor({ note, amount }: QuickEntryParse, { txnWindow, me }: Books) 
   const notedAs = (wanted: string) => related.filter((row) => noteKey(row.note) === wanted);
   const same = notedAs(key);
   const rows = [same, notedAs(subject), related].find((each) => each.length > 0) ?? [];
-  const alike = rows.filter((row) => isAlike(row.amount, amount ?? row.amount));
-  const chosen = (alike.length > 0 ? alike : rows).slice(0, 4).map((row) => row.category_id);
+  const [alike = [], others = []] = [true, false].map((wanted) =>
+    rows.filter((row) => isAlike(row.amount, amount ?? row.amount) === wanted),
+  );
+  // A single one tells of its amount only where all others were the same: of "ck" each may be another thing.
+  const isTold = alike.length > 1 || others.every((row) => row.category_id === others[0]?.category_id);
+  const chosen = (alike.length > 0 && isTold ? alike : rows).slice(0, 4).map((row) => row.category_id);
   const [last, former] = chosen;
   if (!former) return { id: last, isRepeated: false, isSame: same.length > 0 };
   const often = chosen.find((id) => chosen.filter((other) => other === id).length > 2);
