@@ -1,8 +1,9 @@
 import type { CurrencyCode } from '@/core/currencies';
 import type { Language } from '@/i18n/text';
 
-const BY_LANGUAGE: Readonly<Record<Exclude<Language, 'en'>, CurrencyCode>> = {
+const BY_LANGUAGE: Readonly<Record<Language, CurrencyCode>> = {
   vi: 'VND',
+  en: 'VND',
   'zh-HK': 'HKD',
   'zh-CN': 'CNY',
   ja: 'JPY',
@@ -23,11 +24,10 @@ const BY_TIME_ZONE: readonly (readonly [RegExp, CurrencyCode])[] = [
   [/^Asia\/Seoul$/, 'KRW'],
 ];
 
-/** What people most likely reckon in: by their language or, as English is read everywhere, by where they are. */
+/** What people most likely reckon in: by where they are or, where that tells nothing, by their language. */
 export function usualCurrency(
   language: Language,
   zone = new Intl.DateTimeFormat().resolvedOptions().timeZone,
 ): CurrencyCode {
-  if (language !== 'en') return BY_LANGUAGE[language];
-  return BY_TIME_ZONE.find(([zones]) => zones.test(zone))?.[1] ?? 'VND';
+  return BY_TIME_ZONE.find(([zones]) => zones.test(zone))?.[1] ?? BY_LANGUAGE[language];
 }

@@ -13,6 +13,7 @@ import {
   coverageOf,
   filterAssetsByOwner,
   filterLiabilitiesByOwner,
+  fromClosingBefore,
   monthAgoISO,
   oneMonthComparison,
   unrealizedPnlPct,
@@ -170,7 +171,7 @@ it('shares out the assets by category and gathers what the palette has no colour
   });
 });
 
-it('follows the net worth from the closing nearest to the first day to today', () => {
+it('follows the net worth from the first closing in the range to today', () => {
   const snapshots = [closing('2025-01-31', 0), closing('2025-02-28', 200), closing('2025-03-31', 300)];
   const trendFrom = (from: string | null, to: string | null = null) =>
     buildNetWorthTrend({
@@ -189,14 +190,19 @@ it('follows the net worth from the closing nearest to the first day to today', (
     sinceDate: '2025-02-28',
   });
   expect(trendFrom(null)).toMatchObject({ values: [0, 200, 300, 250], growthAbs: 250, growthPct: null });
-  // The year from 1 February on has all that February brought.
-  const first = (from: string) => trendFrom(from).sinceDate;
-  expect(['2025-02-01', '2025-02-15', '2025-02-16'].map(first)).toEqual([
-    '2025-01-31',
-    '2025-01-31',
-    '2025-02-28',
-  ]);
-  expect(trendFrom('2025-04-16')).toMatchObject({ has: false, values: [], growthAbs: null, sinceDate: null });
+  expect(trendFrom('2025-04-01')).toMatchObject({ has: false, values: [], growthAbs: null, sinceDate: null });
+});
+
+test.each([
+  ['2026-01-05', '2025-12-31'],
+  ['2025-12-31', '2025-12-31'],
+  ['2025-12-30', '2025-12-20'],
+  ['2026-01-16', '2026-01-16'],
+  ['2025-12-19', '2025-12-19'],
+  [null, null],
+])('a range from %s on begins at %s', (from, first) => {
+  const snapshots = [closing('2025-12-20', 1), closing('2025-12-31', 2), closing('2026-01-31', 3)];
+  expect(fromClosingBefore({ from, to: null }, snapshots)).toEqual({ from: first, to: null });
 });
 
 it('compares with the latest closing that is a month old', () => {

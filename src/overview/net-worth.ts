@@ -108,8 +108,16 @@ const NO_TREND: NetWorthTrend = {
   sinceDate: null,
 };
 
-/** In days: the closing of 31 December, not that of 31 January, is where the year since 5 January began. */
-const HALF_A_MONTH = 15;
+const HALF_A_MONTH = 15; // In days.
+
+/**
+ * The range from the latest closing before it on, unless that is long ago: the closing of 31 December, not that of 31 January, is
+ * where the year since 5 January began.
+ */
+export function fromClosingBefore({ from, to }: DateRange, snapshots: readonly Snapshot[]): DateRange {
+  const before = from && snapshots.findLast(({ as_of }) => as_of <= from)?.as_of;
+  return { from: before && before >= addDays(from, -HALF_A_MONTH) ? before : from, to };
+}
 
 type TrendInput = {
   /** Oldest first. */
@@ -128,8 +136,7 @@ export function buildNetWorthTrend({
   liveNetWorth,
   today: now = today(),
 }: TrendInput): NetWorthTrend {
-  const from = range.from && addDays(range.from, -HALF_A_MONTH);
-  const closings = enabled ? snapshots.filter(({ as_of }) => inRange(as_of, { ...range, from })) : [];
+  const closings = enabled ? snapshots.filter(({ as_of }) => inRange(as_of, range)) : [];
   const first = closings[0];
   if (!first) return NO_TREND;
   const growthAbs = exact(liveNetWorth - first.net_worth);

@@ -19,6 +19,7 @@ import {
   computeNetWorth,
   filterAssetsByOwner,
   filterLiabilitiesByOwner,
+  fromClosingBefore,
   oneMonthComparison,
 } from './net-worth';
 
@@ -76,7 +77,11 @@ export function useWealthOverview(person: string, range: DateRange) {
     allocation: slices.map((slice, place) => ({ ...slice, share: shares[place] ?? 0 })),
     /** Of the whole household, whoever is chosen. */
     contributions,
-    trend: buildNetWorthTrend({ ...closings, range, liveNetWorth: figures.netWorth }),
+    trend: buildNetWorthTrend({
+      ...closings,
+      range: fromClosingBefore(range, snapshots),
+      liveNetWorth: figures.netWorth,
+    }),
     comparison: oneMonthComparison({ ...closings, netWorth: figures }),
     latestClosing: snapshots.at(-1)?.as_of ?? null,
     everybody,

@@ -243,11 +243,12 @@ function GoalEnd({ goal, busy, write }: GoalEndProps) {
   const shares = goalAllocations.some(
     (row) => row.goal_id === goal.id && availablePercentOf(row.asset_id, goalAllocations, goal.id) < 100,
   );
+  const withShares = (message: string) => (shares ? `${message}\n\n${t('goals.archiveShared')}` : message);
 
   async function archive() {
     const agreed = await confirm({
       title: t('goals.archiveTitle'),
-      message: [t('goals.archiveMsg'), shares && t('goals.archiveShared')].filter(Boolean).join('\n\n'),
+      message: withShares(t('goals.archiveMsg')),
       confirmLabel: t('goals.archive'),
     });
     if (!agreed) return;
@@ -257,7 +258,7 @@ function GoalEnd({ goal, busy, write }: GoalEndProps) {
   async function remove() {
     const agreed = await confirm({
       title: t('goals.deleteTitle'),
-      message: t('goals.deleteMsg'),
+      message: withShares(t('goals.deleteMsg')),
       image: SYSTEM.warning,
       confirmLabel: t('common.delete'),
       danger: true,
