@@ -38,6 +38,7 @@ begin
   if private.bulk() then return null; end if;
   insert into private.asset_statements (asset_id, part, says, day) values (new.id, new.id, 'value', new.revalued_on);
   delete from private.deleted_entries where place = new.id;  -- What is typed from now on is not in this value.
+  if new.current_value = 0 then perform private.pass_goals_on(new.id, new.revalued_on); end if;
   return null;
 end $$;
 
@@ -296,6 +297,16 @@ begin
   return p_flow;
 end $$;
 
+-- What an asset had cost of which somebody typed last that nothing is left, and may record the sale after all. It is what was
+-- paid in; 0 where that does not tell, as somebody had said its cost before.
+create function private.cost_of_emptied(p_asset public.assets) returns numeric
+language sql stable security definer set search_path = '' as $$
+  select greatest(sum(cost_basis_delta), 0) from public.cashflows as flow
+  where asset_id = p_asset.id and p_asset.current_value = 0
+    and exists (select from private.asset_statements where asset_id = p_asset.id and says = 'cost' and at = p_asset.revalued_at)
+    and not private.known(flow, 'cost', p_asset.revalued_at - interval '1 microsecond')
+$$;
+
 -- A new sale out of an asset as it was on that day. One that is typed anew (p_gone) takes its part of what there was then.
 create function private.sold(p_sale public.cashflows, p_asset public.assets, p_gone private.deleted_entries)
 returns public.cashflows
@@ -408,6 +419,14 @@ begin
       v_sold_as_of := case when new.date < private.today() then new.date
         else greatest(new.date, private.known_until(v_asset.id)) end;
       v_then.current_value := new.value_before;
+      if (v_asset.current_value, v_asset.principal) = (0, 0) then
+        v_asset.principal := private.cost_of_emptied(v_asset);
+        -- Money cost what it is worth, but for its interest.
+        if private.is_account(v_asset.category)
+          and new.value_before not between v_asset.principal and v_asset.principal * 1.1 then
+          v_asset.principal := new.value_before;
+        end if;
+      end if;
       select new.value_before + coalesce(sum(private.asset_effect(flow)), 0),
         v_asset.principal - coalesce(sum(cost_basis_delta) filter (where not private.known(flow, 'cost')), 0)
       into v_asset.current_value, v_then.principal

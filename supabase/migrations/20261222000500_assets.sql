@@ -243,30 +243,22 @@ end $$;
 -- also when the new one is recorded for the earlier day. Some may be added or spent, and a little may stay or be there, like
 -- interest. What a transfer moved went to its own target, not into something like it. The emptied asset keeps its goals, too:
 -- until a day ahead the money is still there, and it may be saved up again. A member's goal does not go along to what others own.
-create function private.keep_goals() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  if private.bulk() then return null; end if;
-  -- The other side of the transfer comes next, and tells where the money went.
-  if tg_op = 'INSERT' and new.type = 'Out' and new.transfer_group_id is not null then return null; end if;
-  if tg_op = 'DELETE' then  -- The goals that went along with it go, too, whichever side was recorded last.
-    delete from public.goal_allocations as share using public.assets as gone, public.assets as filled
-    where gone.id = old.asset_id and filled.family_id = gone.family_id and share.asset_id = filled.id
-      and share.created_at = coalesce(old.typed_at, old.created_at);
-    return null;
-  end if;
+create function private.pass_goals_on(p_asset uuid, p_day date, p_transfer uuid default null) returns void
+language sql security definer set search_path = '' as $$
   with nearby as (
-    select flow.type, flow.amount, flow.transfer_group_id as transfer, asset.id as asset, asset.category,
+    select flow.type, flow.amount, flow.transfer, asset.id as asset, asset.category,
       asset.current_value as held, abs(asset.current_value - flow.amount) <= flow.amount / 10 as is_new,
       exists (select from public.goal_allocations where asset_id = asset.id) as has_goals
-    from public.assets as asset join public.cashflows as flow on flow.asset_id = asset.id
-    where asset.family_id = (select family_id from public.assets where id = new.asset_id)
-      and flow.date between new.date - 7 and new.date + 7
+    from public.assets as asset cross join lateral (
+      select type, amount, date, transfer_group_id as transfer from public.cashflows where asset_id = asset.id
+      union all select 'Out', private.cost_of_emptied(asset), revalued_on, null  -- Somebody typed that nothing is left.
+    ) as flow
+    where asset.family_id = (select family_id from public.assets where id = p_asset)
+      and flow.date between p_day - 7 and p_day + 7
   ), renewal as (
     select distinct on (filled.asset) emptied.asset as emptied, filled.asset as filled, filled.category
     from nearby as emptied join nearby as filled
-      on (new.asset_id in (emptied.asset, filled.asset)
-        or emptied.asset in (select asset from nearby where transfer = new.transfer_group_id))
+      on (p_asset in (emptied.asset, filled.asset) or emptied.asset in (select asset from nearby where transfer = p_transfer))
       and emptied.type = 'Out' and emptied.has_goals and filled.type = 'In' and not filled.has_goals
       and filled.amount between emptied.amount * 2 / 3 and emptied.amount * 3 / 2
     where emptied.held + abs(filled.held - filled.amount) <= filled.amount / 10 and not exists (
@@ -281,7 +273,22 @@ begin
   join public.goal_allocations as share on share.asset_id = emptied
   join public.goals as goal on goal.id = share.goal_id
   where case goal.type when 'EmergencyFund' then category = 'EmergencyFund'
-    else coalesce((select bool_or(member_id = goal.owner_id) from public.asset_contributors where asset_id = filled), true) end;
+    else coalesce((select bool_or(member_id = goal.owner_id) from public.asset_contributors where asset_id = filled), true) end
+$$;
+
+create function private.keep_goals() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.bulk() then return null; end if;
+  -- The other side of the transfer comes next, and tells where the money went.
+  if tg_op = 'INSERT' and new.type = 'Out' and new.transfer_group_id is not null then return null; end if;
+  if tg_op = 'DELETE' then  -- The goals that went along with it go, too, whichever side was recorded last.
+    delete from public.goal_allocations as share using public.assets as gone, public.assets as filled
+    where gone.id = old.asset_id and filled.family_id = gone.family_id and share.asset_id = filled.id
+      and share.created_at = coalesce(old.typed_at, old.created_at);
+  else
+    perform private.pass_goals_on(new.asset_id, new.date, new.transfer_group_id);
+  end if;
   return null;
 end $$;
 

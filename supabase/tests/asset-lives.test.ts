@@ -121,6 +121,18 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const worth = Math.round((Number(quantity.toFixed(8)) * amount) / sold + 1e-9); // as exact as it is stored
     return hasRate && worth > value / 2 && worth < value * 2 ? worth - value : null;
   };
+  /** What an asset had cost of which somebody said last that all was gone, as far as its entries tell. */
+  const costOfEmptied = () => {
+    const said = story.findLastIndex((said) => said.is === 'value' && homeOf(said.asset) === asset);
+    const gone = story[said + 1];
+    if (gone?.is !== 'cost' || !gone.moved) return 0;
+    const unsaid = story.filter(({ is }, at) => at <= said || is !== 'cost');
+    const { counted } = reckon(unsaid).assets.get(id)!;
+    return Math.max(
+      0,
+      held.counted.reduce((sum, { cost }, at) => sum + (counted[at]!.inCost ? 0 : cost), 0),
+    );
+  };
   const homeOf = (id: string): Asset => {
     const merge = story.find((said) => said.is === 'merge' && said.asset === id);
     return merge?.is === 'merge' ? homeOf(merge.into) : assets.find((asset) => asset.id === id)!;
@@ -190,6 +202,8 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     now.shares = quantity === null && (type === 'In' ? bought !== null : hadQuantity(id, again));
     now.quantity ??= bought;
     const worth: Said[] = typed ? [{ is: 'value', asset: id, amount: typed, on }] : [];
+    if (typed && held.value === 0 && held.cost === 0)
+      worth.unshift({ is: 'sold', asset: id, amount: costOfEmptied() });
     return {
       name: 'insert cashflows',
       args: {
@@ -249,7 +263,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       name: 'revalue_asset',
       args: { p_asset: id, p_new_value: stored / 100, ...(moved && { p_moved: true }) },
       refusal: (closed && 'asset_closed') || (stored < 0 && 'asset_overdraw'),
-      books: moved ? told(worth, { is: 'cost', asset: id, amount: paid, on: today }) : told(worth),
+      books: moved ? told(worth, { is: 'cost', asset: id, amount: paid, on: today, moved }) : told(worth),
     };
   }
 

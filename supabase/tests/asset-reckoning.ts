@@ -36,7 +36,9 @@ export type Gone = Pick<Entry, 'asset' | 'type' | 'amount' | 'date' | 'soldOn' |
 export type Said =
   /** What an asset is worth, or what it cost, on a day. */
   | { is: 'value'; asset: string; amount: number; on: string }
-  | { is: 'cost'; asset: string; amount: number; on: string }
+  | { is: 'cost'; asset: string; amount: number; on: string; moved?: boolean }
+  /** What it had cost after all that was said to be gone, once its sale is recorded. */
+  | { is: 'sold'; asset: string; amount: number }
   | { is: 'merge'; asset: string; into: string }
   | Gone
   | Entry;
@@ -75,12 +77,15 @@ export function reckon(story: readonly Said[]): Reckoning {
     } else if (said.is === 'cost') {
       own.cost = said.amount + total(later(own, said.on), ({ cost }) => cost);
       for (const entry of own.counted) entry.inCost ||= entry.date <= said.on;
+    } else if (said.is === 'sold') {
+      own.cost += said.amount;
     } else {
       if (said.opens !== null) {
         for (const entry of own.counted) entry.inCost ||= entry.date <= said.opens;
         const rest = later(own, said.opens);
         own.value = total(rest, ({ effect }) => effect);
         own.cost = total(rest, ({ cost }) => cost);
+        for (const entry of own.counted) entry.inCost ||= entry.date <= said.opens;
         if (said.quantity !== null) own.quantity = total(rest, ({ quantity }) => quantity);
       }
       const { cost, quantity } = said.type === 'In' ? paidIn(said) : sold(said, own);

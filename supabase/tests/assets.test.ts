@@ -366,6 +366,20 @@ async function savedFor({ family }: Household) {
   return shares.map(({ share }) => share);
 }
 
+test('a deposit that is renewed as a new asset keeps its goal also when the old one is only said to be empty', async () => {
+  const home = await household();
+  const renewals = [
+    (old: string) => db.call(home.owner, 'revalue_asset', { p_asset: old, p_new_value: 0, p_moved: true }),
+    () => asset(home, { value: 42, name: 'Renewed', start: day() }),
+  ];
+  for (const steps of [renewals, renewals.toReversed()]) {
+    const old = await asset(home, { value: 40, category: 'Savings' });
+    await saveFor('Trip', home, old);
+    for (const step of steps) await step(old);
+  }
+  assert.deepEqual(await savedFor(home), ['Trip: Renewed', 'Trip: Renewed']);
+});
+
 test('what else is put aside in the week of a renewed deposit does not go to its goal', async () => {
   const home = await household();
   const [trip, school] = [await asset(home, { value: 40 }), await asset(home, { value: 40 })];

@@ -101,6 +101,19 @@ test('a new balance may come from money that was put in or taken out, and is no 
   await db.call(home.owner, 'revalue_asset', { p_asset: car, p_new_value: 300 });
   await db.call(home.owner, 'revalue_asset', { p_asset: car, p_new_value: 0, p_moved: true });
   assert.equal(await worth(car), '0 / 0');
+  const deposit = await asset(home, { value: 40, category: 'Savings' });
+  for (const p_asset of [bank, deposit])
+    await db.call(home.owner, 'revalue_asset', { p_asset, p_new_value: 0, p_moved: true });
+  // Where the money went is recorded after all.
+  for (const [asset_id, amount, said] of [
+    [car, 350, '-400, -50'],
+    [bank, 2, '-2, 0'],
+    [deposit, 42, '-40, 2'],
+  ] as const) {
+    const sale = { ...withdrawal, asset_id, amount, value_before: amount };
+    const [sold] = await insert(home.owner, 'cashflows', sale);
+    assert.deepEqual([await effect(sold!.id), await worth(asset_id)], [said, '0 / 0']);
+  }
 });
 
 test('the day of a closing belongs to it', async () => {
