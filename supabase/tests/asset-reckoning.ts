@@ -85,7 +85,6 @@ export function reckon(story: readonly Said[]): Reckoning {
         const rest = later(own, said.opens);
         own.value = total(rest, ({ effect }) => effect);
         own.cost = total(rest, ({ cost }) => cost);
-        for (const entry of own.counted) entry.inCost ||= entry.date <= said.opens;
         if (said.quantity !== null) own.quantity = total(rest, ({ quantity }) => quantity);
       }
       const { cost, quantity } = said.type === 'In' ? paidIn(said) : sold(said, own);
