@@ -334,7 +334,11 @@ function leaveOf({ what, args }: Step, before: Books): Leave[] {
   if (before.wallets.some(saysAnew)) return ['wallet'];
   if (what === 'hf_link_card_wallet')
     return [args.p_mode === 'new' || args.p_keep === 'wallet' ? 'debt' : 'wallet'];
-  return leaves[what] ?? ((args.value_before ?? args.p_value_before) ? ['asset'] : []);
+  if (!(args.value_before ?? args.p_value_before)) return leaves[what] ?? [];
+  // What somebody typed to be gone cost something again once its sale is recorded.
+  const isGone = ({ id, value, principal }: Books['assets'][number]) =>
+    value === 0 && principal === 0 && Object.values(args).includes(id);
+  return before.assets.some(isGone) ? ['asset', 'principal'] : ['asset'];
 }
 
 /** Refusals with a sentence for people, and those for want of a right. */
