@@ -142,8 +142,9 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     }
     const less = await sale.ask();
     if (less === null) return;
-    const owed = exact(moneyInputToNumber(view.amount) - moneyInputToNumber(draft.interest));
-    if (card && !(await isBillRight(card, owed))) return;
+    const paid = moneyInputToNumber(view.amount);
+    const owed = exact(paid - moneyInputToNumber(draft.interest));
+    if (card && !(await isBillRight(card, paid))) return;
     const { newAsset } = view;
     const assetId = newAsset && (await idOf(newAsset));
     if (newAsset && !assetId) return;
@@ -151,7 +152,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     await write(
       async () => {
         const record = () => recordTxn(plan, less);
-        const outcome = await (card ? payMore(card, owed, record) : record());
+        const outcome = await (card ? payMore(card, { owed, date: draft.date }, record) : record());
         // The asset made for it is there now, and can be chosen.
         if (outcome.error && newAsset) await refresh();
         return outcome;

@@ -63,6 +63,6 @@ export function MonthInterest({ debtId, interest, onFill, ...repayment }: MonthI
   const title = ofMonth ? 'liabilityDetail.monthInterest' : 'liabilityDetail.fortnightInterest';
   const fill = () => onFill(moneyInputFromNumber(due, decimals));
   // Many loans begin with a low rate, and nobody thinks of it here when the bank has raised it.
-  const rate = pctUpTo(debt.interest_rate ?? 0, 2);
+  const rate = pctUpTo(debt.interest_rate ?? 0, 3);
   return <TextLink title={t(title, { rate, amount: money(due) })} onPress={fill} atStart />;
 }

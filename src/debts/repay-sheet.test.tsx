@@ -9,6 +9,7 @@ import type { DebtPayment, Family } from '@/core/records';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
+import { payMore } from './card-bill';
 import { ChargeSheet } from './charge-sheet';
 import { lacksInterest } from './missing-interest';
 import { fortnightInterest, instalmentInterest } from './month-interest';
@@ -17,10 +18,12 @@ import { RepaySheet } from './repay-sheet';
 let mockAnswer = (_answer: Outcome<void>) => {};
 const mockSend = jest.fn((_movement: object) => new Promise((answer) => void (mockAnswer = answer)));
 const mockUpdate = jest.fn((_debt: string, _changes: object) => succeeded());
+const mockLater = () => succeeded({ rows: [{ direction: 'Charge', amount: 15, interest: null }] });
 jest.mock('./debt-requests', () => ({
   payDebt: (payment: object) => mockSend(payment),
   chargeDebt: (charge: object) => mockSend(charge),
   updateLiability: async ({ id }: { id: string }, changes: object) => mockUpdate(id, changes),
+  fetchDebtPayments: async () => mockLater(),
 }));
 jest.mock('@/spending/own-wallets', () => ({ useOwnWallets: () => [] }));
 jest.mock('@/core/notices', () => ({ lastTappedNotice: async () => null }));
@@ -145,6 +148,15 @@ it.each([
     if (sent > 1) await act(async () => mockAnswer(lost));
   },
 );
+
+test('a card keeps what was bought after the day of a larger bill', async () => {
+  mockUpdate.mockClear();
+  const pay = jest.fn().mockResolvedValueOnce(overpaid).mockResolvedValueOnce(succeeded());
+  const card = debt('Visa', 40, { category: 'CreditCard' });
+  await payMore(card, { owed: 50, date: '2025-02-20' }, pay);
+  expect(mockUpdate).toHaveBeenCalledWith('Visa', { current_balance: 65 });
+  expect(pay).toHaveBeenCalledTimes(2);
+});
 
 /** A payment of 14 on the 5th of each month from August on, the newest first. */
 function instalments(change: (month: number) => Partial<DebtPayment> = () => ({})): DebtPayment[] {

@@ -93,7 +93,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
     const less = source === 'asset' && asset ? await soldForLess(asset, checked.value.amount) : 0;
     if (less === null) return;
     const owed = exact(checked.value.amount - checked.value.interest);
-    if (isMore && !(await isBillRight(liability, owed))) return;
+    if (isMore && !(await isBillRight(liability, checked.value.amount))) return;
     const { date, note } = form;
     const pay = () =>
       payDebt({
@@ -104,7 +104,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
         note,
         contributorId: form.contributorId,
       });
-    await write(() => (isMore ? payMore(liability, owed, pay) : pay()), {
+    await write(() => (isMore ? payMore(liability, { owed, date }, pay) : pay()), {
       done: t('liabilityDetail.paySaved'),
       then: onClose,
       atOnce: true,

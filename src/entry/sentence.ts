@@ -16,6 +16,7 @@ import {
   type QuickWallet,
   sidesOf,
 } from './sentence-wallets';
+import { QUICK_LOAN_WORDS } from './sentence-words';
 
 export type QuickCandidates = Writer & {
   wallets: readonly QuickWallet[];
@@ -45,6 +46,7 @@ export type QuickEntryParse = {
 };
 
 const interestWordIn = listenFor(['lãi', 'interest']);
+const loanWordIn = listenFor(Object.values(QUICK_LOAN_WORDS).flat());
 
 const namesCard = ({ named }: Finds) => named.some(({ kind }) => kind === 'credit_card');
 const namesSavings = ({ named }: Finds) => named.some(({ match }) => isFund.test(match));
@@ -56,8 +58,8 @@ const purchasesAmong = (categories: readonly QuickCategory[]) =>
 /** Whether somebody got the money. */
 function isReceived(finds: Finds, categories: readonly QuickCategory[]): boolean {
   const { words, amount, note, hear, subject, told, unused } = finds;
-  // Of a card it is paid.
-  if (namesCard(finds) && interestWordIn(hear) >= 0) return false;
+  // Of a card or a loan it is paid.
+  if ((namesCard(finds) || loanWordIn(hear) >= 0) && interestWordIn(hear) >= 0) return false;
   return (
     saysInterest(subject) ||
     saysIncome(told) ||

@@ -14,7 +14,7 @@ const row = (asset_id: string, value: number, principal: number): ClosingRow => 
 const gold = () => 'Gold' as const;
 const goldOrBook = (id: string) => (id === 'book' ? 'Savings' : 'Gold');
 
-test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
+test.each<[string, ClosingRow[], ClosingRow[], number | null, object, boolean]>([
   ['kept as it was', [row('a', 9, 7)], [row('a', 9, 7)], 0, { contrib: 0, revalPnl: 0 }, false],
   [
     'paid into',
@@ -36,7 +36,7 @@ test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
     'emptied, an account',
     [row('book', 0, 0)],
     [row('book', 106, 100)],
-    0,
+    null,
     { contrib: -106, revalPnl: 0 },
     false,
   ],
@@ -44,7 +44,7 @@ test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
     'sold, by a value of nothing',
     [row('a', 0, 0)],
     [row('a', 110, 100)],
-    0,
+    null,
     { contrib: -110, revalPnl: 0 },
     false,
   ],
@@ -52,8 +52,16 @@ test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
     'sold, after it had lost a part of its worth',
     [row('a', 0, 0)],
     [row('a', 80, 100)],
-    0,
+    null,
     { contrib: -80, revalPnl: 0 },
+    false,
+  ],
+  [
+    'sold at its very cost',
+    [row('a', 0, 0)],
+    [row('a', 110, 100)],
+    0,
+    { contrib: -100, revalPnl: -10 },
     false,
   ],
   [
@@ -69,7 +77,7 @@ test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
   ['held before, recorded now', [row('old', 500, 450)], [], 0, { contrib: 500, revalPnl: 0 }, true],
 ])('an asset %s', (_case, closing, opening, realized, amounts, hasTrackingChange) => {
   const result = computePeriodAttributionDetailed(closing, opening, goldOrBook, {
-    realizedByAsset: new Map([['a', realized]]),
+    realizedByAsset: new Map(realized === null ? [] : [['a', realized]]),
     heldBefore: (id) => id === 'old',
   });
   expect(result.rows[0]).toMatchObject(amounts);

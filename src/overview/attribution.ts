@@ -41,7 +41,7 @@ export function realizedByAssetOf(
 ): Map<string, number> {
   const sums = new Map<string, number>();
   for (const { asset_id, realized_pnl } of flows)
-    if (realized_pnl) sums.set(asset_id, (sums.get(asset_id) ?? 0) + Number(realized_pnl));
+    if (realized_pnl !== null) sums.set(asset_id, (sums.get(asset_id) ?? 0) + Number(realized_pnl));
   return sums;
 }
 
@@ -50,14 +50,14 @@ function paidInto(
   category: AttributionCategory,
   first: ClosingRow | undefined,
   last: ClosingRow,
-  realized: number,
+  realized: number | undefined,
 ): number {
   const change = last.value - (first?.value ?? 0);
   // A sale takes its cost out of the principal; with the gain that is what the household got for it.
-  const recorded = last.principal - (first?.principal ?? 0) - realized;
+  const recorded = last.principal - (first?.principal ?? 0) - (realized ?? 0);
   if (last.principal !== 0) return recorded;
   // Who types that something is sold or an account empty has taken out what was there, and lost nothing.
-  if (last.value === 0 && realized === 0) return change;
+  if (last.value === 0 && realized === undefined) return change;
   return ACCOUNTS.some((account) => account === category) ? Math.min(recorded, change) : recorded;
 }
 
@@ -78,7 +78,7 @@ export function computePeriodAttributionDetailed(
     const entered = !first && heldBefore?.(id) === true;
     const tracked = !last || entered;
     const category = categoryOf(id);
-    const contrib = tracked ? close - open : paidInto(category, first, last, realizedByAsset?.get(id) ?? 0);
+    const contrib = tracked ? close - open : paidInto(category, first, last, realizedByAsset?.get(id));
     if (tracked && contrib !== 0) hasTrackingChange = true;
 
     const row = rows.get(category) ?? { category, open: 0, contrib: 0, revalPnl: 0, close: 0 };

@@ -18,8 +18,8 @@ const isForeign = (currency: unknown, own: string) =>
 const amountOf = (value: unknown) => (typeof value === 'number' && value > 0 && value < 1e13 ? value : null);
 /** Without what no column takes: control characters, and half an emoji, which a cut may leave. */
 const textOf = (value: unknown, length: number) =>
-  typeof value === 'string'
-    ? value
+  typeof value === 'string' || typeof value === 'number'
+    ? String(value)
         .trim()
         .slice(0, length)
         .replace(/\p{Surrogate}|[^\P{Control}\s]/gu, '')
