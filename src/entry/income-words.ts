@@ -24,7 +24,7 @@ export const givenBack = [
   ...['returned', 'reimbursement', 'rebate'],
 ];
 
-const fees = ['thuế', 'vé', 'cọc', 'cước', 'phí', 'học phí', 'viện phí'];
+const fees = ['thuế', 'vé', 'cọc', 'cước', 'phí', 'học phí', 'viện phí', 'tạm ứng viện phí'];
 export const refunds = [
   ...['tiền', ...fees].flatMap((what) => [`hoàn ${what}`, `hoàn lại ${what}`]),
   ...fees.map((what) => `lấy lại ${what}`),
@@ -80,9 +80,10 @@ export const QUICK_COST_WORDS = phrases(`
 `);
 
 const payers = phrases(`
-  khách, khách hàng, khách thuê, người thuê nhà, chủ nhà, công ty, cty, sếp, bảo hiểm
+  khách, khách hàng, khách thuê, người thuê nhà, chủ nhà, công ty, cty, sếp
+  bảo hiểm, bảo hiểm xã hội, bhxh
 `);
-const pays = ['trả', 'chi trả', 'thanh toán', 'hoàn', 'đặt cọc', 'hỗ trợ', 'lì xì'];
+const pays = ['trả', 'chi trả', 'thanh toán', 'hoàn', 'bồi thường', 'đặt cọc', 'hỗ trợ', 'lì xì'];
 export const QUICK_ENGLISH_PAYERS = phrases(
   'client, customer, tenant, lodger, roommate, flatmate, employer, boss',
 );

@@ -56,7 +56,7 @@ export const QUICK_NUMBER_WORDS = [
   'đồng yên tệ đài kč bảng bằng',
   'người đứa cái chiếc đôi cặp bộ món cây chỉ cuốn phần suất vé chuyến buổi lần lượt mỗi',
   'ly cốc chai hộp thùng lít tô bát đĩa ổ gói bịch trái ký lạng mét mâm bàn mũi răng tiếng bó',
-  'quận phòng lớp kỳ số khách sạn sao',
+  'quận phòng lớp kỳ số đợt tầng tập khách sạn sao',
   'giờ ngày đêm tuần tháng quý mùng mồng thứ chủ nhật tết',
   'hôm nay kia qua này trước rồi vừa',
   'sáng trưa chiều tối bữa ăn cơm trà',
@@ -65,7 +65,7 @@ export const QUICK_NUMBER_WORDS = [
 
 /** What days are told by beside these. */
 export const QUICK_DATE_WORDS = [
-  'cách đây đợt đầu giữa cuối cả vài nữa',
+  'cách đây đầu giữa cuối cả vài nữa',
   'đóng nộp trả phải đổ góp',
   'nhà trọ điện nước mạng cước phí học lương công hụi chị',
 ] as const;

@@ -303,6 +303,7 @@ test.each([
   // Numbers beside an amount that are no part of it
   ['VND', 'tiền điện tháng 11 850k', 850_000],
   ['VND', 'taxi quận 7 50k', 50_000],
+  ['VND', 'ứng thợ đợt 1 150tr', 150_000_000],
   ['VND', 'lì xì mùng 1 500k', 500_000],
   ['VND', 'tiền điện tháng thứ 2 300k', 300_000],
   ['VND', 'thuê xe 3 ngày 1.200.000', 1_200_000],
@@ -732,6 +733,10 @@ test.each([
   ['chở khách sân bay 250k', 'income', null, null, 250_000],
   ['đổ xăng chở khách 100k', 'expense', null, null, 100_000],
   ['trường hoàn học phí 1tr2', 'income', null, null, 1_200_000],
+  ['hoàn tạm ứng viện phí 3tr', 'income', null, null, 3_000_000],
+  ['đóng tạm ứng viện phí 5tr', 'expense', null, null, 5_000_000],
+  ['bảo hiểm bồi thường 18tr', 'income', null, null, 18_000_000],
+  ['bhxh trả thai sản 25tr', 'income', null, null, 25_000_000],
   ['hoàn tiền áo cho khách 250k', 'expense', null, null, 250_000],
   ['thu hộ tiền điện 350k', 'income', null, null, 350_000],
   ['tiệc liên hoan 200k', 'expense', null, null, 200_000],
