@@ -1,6 +1,7 @@
 import type { Asset, Liability } from '@/core/records';
 import { interestValid, type Overpaid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
+import { mayOweMore } from '@/debts/card-bill';
 import { isLedgerLocked } from '@/ledger/ledger-lock';
 import { isKnown as isInFigure, toldSince } from '@/ledger/value-rules';
 import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
@@ -58,7 +59,7 @@ export type EntryFacts = {
   debts: readonly Liability[];
   interest: number;
   interestTooBig: boolean;
-  /** Why the repayment is more than the loan can take. */
+  /** Why the repayment is more than the loan can take; of a card's bill the person is asked. */
   overpays: Overpaid | null;
   /** The debt of the card that the entry is recorded on. */
   cardDebt: Liability | null;
@@ -199,6 +200,7 @@ function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayC
   const repays = route.kind === 'loan' && route.dir === 'Payment';
   const debtId = ownWallet ? form.debtId : null;
   const loan = liabilities.find(({ id }) => id === debtId);
+  const liveBalance = (liveLiabilities.find(({ id }) => id === debtId) ?? loan)?.current_balance ?? 0;
   const before = otherEnd(stored?.ties.debt);
   const interest = repays ? moneyInputToNumber(form.interest) : 0;
   const paidThatDay = !stored && !closed && !unanswered && loan?.paid_on === form.date;
@@ -216,12 +218,12 @@ function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayC
     interest,
     interestTooBig: route.kind === 'loan' && debtId !== null && !interestValid(amount, interest),
     overpays:
-      !unanswered && repays && loan
+      !unanswered && repays && loan && !mayOweMore(loan, liveBalance)
         ? debtOverpays({
             amount,
             interest,
             storedBalance: loan.current_balance,
-            liveBalance: (liveLiabilities.find(({ id }) => id === debtId) ?? loan).current_balance,
+            liveBalance,
             oldPrincipal: before?.debtId === debtId ? before?.principal : 0,
           })
         : null,

@@ -329,6 +329,26 @@ test('a bill over what its card owes is refused while a payment is scheduled', a
   expect(screen.queryByText(t('flow.debtLink.overpaidYes'))).toBeNull();
 });
 
+test('so is one of a card that stands only among the debts', async () => {
+  const tooMuch = { message: 'Too much', code: 'P0001', hint: 'hf_debt_overpay' };
+  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(failed(tooMuch)).mockClear();
+  const cards = [debt('Visa', 500, { category: 'CreditCard' })];
+  const bill = { amount: 530, categoryId: 'repay', note: '' };
+  await openTestScreen(<EntrySheet visible prefill={bill} onClose={() => {}} />, {
+    app: { canWrite: true, liabilities: cards, liveLiabilities: cards },
+    ledger: {
+      wallets: [wallet('cash', { owner_id: '' })],
+      categories: [category('repay', { system_key: 'debt_repay' })],
+    },
+  });
+  await fireEvent.press(screen.getByLabelText(new RegExp(`^${t('flow.debtLink.pickPay')}`)));
+  await fireEvent.press(screen.getByText('Visa'));
+  await fireEvent.press(screen.getByText('Save'));
+  save.mockResolvedValueOnce(succeeded());
+  await fireEvent.press(screen.getByText(t('flow.debtLink.overpaidYes')));
+  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ amount: 530, wasOwed: true }));
+});
+
 test('an asset made with an entry is of the type that the entry names', async () => {
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
     app: { assets: [asset('fund', 100)], canWrite: true },

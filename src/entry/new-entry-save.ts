@@ -1,20 +1,26 @@
 import { exact } from '@/core/exact';
 import type { Outcome } from '@/core/outcome';
-import type { Liability } from '@/core/records';
 import { mayOweMore, useBillQuestion } from '@/debts/card-bill';
 import { saveTransaction, type TxnInput } from '@/spending/txn-requests';
 
 import type { Books } from './entry-form';
 
-/** Saves a new entry, also one that pays more than a card owes by the books, once they agree that it owed that. */
-export function useNewEntrySave({ walletById }: Books) {
+/**
+ * Saves a new entry, also one that pays more than a card owes by the books, once they agree that it owed that. The card has a wallet
+ * here, or stands only among the household's debts.
+ */
+export function useNewEntrySave({ walletById, liabilities, liveLiabilities }: Books) {
   const isBillRight = useBillQuestion();
-  return async (entry: TxnInput, card: Liability | null): Promise<Outcome> => {
+  return async (entry: TxnInput): Promise<Outcome> => {
     const outcome = await saveTransaction(entry);
-    const { amount, toWalletId } = entry;
-    const wallet = walletById.get(toWalletId ?? '');
-    if (outcome.error?.hint !== 'hf_card_positive' || !card || !wallet) return outcome;
-    if (!mayOweMore(card, exact(-wallet.balance)) || !(await isBillRight(card, amount))) return outcome;
-    return saveTransaction({ ...entry, wasOwed: true });
+    const wallet = walletById.get(entry.toWalletId ?? '');
+    if (outcome.error?.hint !== (wallet ? 'hf_card_positive' : 'hf_debt_overpay')) return outcome;
+    const cardId = wallet ? wallet.liability_id : entry.debt?.p_debt_liability;
+    const card = liabilities.find(({ id }) => id === cardId);
+    const owed = wallet
+      ? exact(-wallet.balance)
+      : liveLiabilities.find(({ id }) => id === cardId)?.current_balance;
+    if (!card || owed === undefined || !mayOweMore(card, owed)) return outcome;
+    return (await isBillRight(card, entry.amount)) ? saveTransaction({ ...entry, wasOwed: true }) : outcome;
   };
 }

@@ -84,7 +84,7 @@ export function useEntryWrites(
       const key = randomId();
       noteUnanswered(books.me, entry, key);
       lastTry.current = 'running';
-      const outcome = await saveNew({ ...input, formName: name, key }, known.cardDebt);
+      const outcome = await saveNew({ ...input, formName: name, key });
       lastTry.current = outcome.error && leavesOpen(outcome.error) ? 'unanswered' : null;
       if (!outcome.error) forgetStored(entry);
       else if (!stillOpen()) kept.add(entry);

@@ -35,8 +35,8 @@ $$;
 -- Average income and spending of a month, over the latest complete months in which the books were kept throughout: not those
 -- that ended before the last week, nor the month after an empty one, whose adjustments make up for that, too. Each person
 -- counts from the first month on that they began in its first week, and not after its salary had come: the next one then comes
--- before a month has passed, and is their first. Money that only changes its place does not count; of a repaid debt only the
--- interest does.
+-- before a month has passed, and is their first but for small change. Money that only changes its place does not count; of a
+-- repaid debt only the interest does.
 create function public.hf_family_flow_avg(p_months integer default 3)
 returns table (members integer, opted_in integer, months integer, avg_income numeric, avg_expense numeric)
 language sql stable security definer set search_path = '' as $$
@@ -57,8 +57,12 @@ language sql stable security definer set search_path = '' as $$
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on <= private.today()
   ), first_days as (
     select owner_id, min(day) as began,
-      coalesce(min(day) filter (where kind = 'income' and amount > 0), private.today()) as earned
-    from entries group by owner_id
+      coalesce(min(day) filter (where amount >= salary / 2), private.today()) as earned
+    from (
+      select owner_id, day, case kind when 'income' then nullif(amount, 0) end as amount,
+        max(amount) filter (where kind = 'income') over (partition by owner_id) as salary
+      from entries
+    ) as income group by owner_id
   ), past as (
     select entries.*, date_trunc('month', began - case
       when date_trunc('month', earned) > began and earned <= began + interval '1 month' then interval '0 days'

@@ -234,6 +234,7 @@ function unpaired({ wallets, entries, movements }: Books, closed = ''): string[]
           debt &&
           touches(id)(entry) &&
           !own.has(entry.movement ?? '') &&
+          !entry.gap &&
           !known(entry, said) &&
           entry.date > closed,
       ),

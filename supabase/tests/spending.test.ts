@@ -440,7 +440,7 @@ describe('categories, tags and plans', () => {
   it('averages no month that somebody began after its salary had come', async () => {
     for (const [paidOn, months, avg_income] of [
       [3, 1, 300],
-      [20, 2, 150], // Nothing was missing in the month before.
+      [20, 2, 155], // Nothing was missing in the month before.
     ] as const) {
       const home = await household();
       const { anna } = home;
@@ -448,8 +448,9 @@ describe('categories, tags and plans', () => {
       await db.call(anna, 'hf_save_settings', { p_include_in_wealth: true });
       for (const p_occurred_on of [month(2, 3), month(2, 28), month(1, 5)])
         await save(anna, { ...bank, p_amount: 100, p_occurred_on });
-      const salary = { p_kind: 'income', category: 'salary', p_amount: 300, p_occurred_on: month(1, paidOn) };
-      await save(anna, { ...bank, ...salary });
+      const income = { ...bank, p_kind: 'income', category: 'salary' };
+      await save(anna, { ...income, p_amount: 10, p_occurred_on: month(2, 12) }); // Something sold, no salary.
+      await save(anna, { ...income, p_amount: 300, p_occurred_on: month(1, paidOn) });
       const [average] = await db.asPerson(anna, (ask) => ask(`select * from hf_family_flow_avg(3)`));
       assert.deepEqual([average?.['months'], average?.['avg_income']], [months, avg_income]);
     }

@@ -98,9 +98,12 @@ test.each([
   ['a salary counts in the months that are over', ['2025-02-01', '2025-03-01', '2025-04-01'], 20, true],
   ['a bonus of the running month counts by its share', ['2025-04-01'], 9.38, false],
   ['a month begun after its salary had come has none', ['2025-03-01', '2025-04-01'], 20, true, '2025-02-05'],
+  ['nor with a small gift', ['2025-03-01', '2025-04-01'], 20, true, '2025-02-05', '2025-02-20'],
   ['one begun before the first income counts', ['2025-03-09'], 10, true, '2025-02-05'],
-])('20 each time, on 4 April: %s', (_, days, amount, ofMonthsOver, since = '2025-01-01') => {
-  const paid = days.map((date) => txn(date, 20, { kind: 'income', category_id: 'food' }));
+])('20 each time, on 4 April: %s', (_, days, amount, ofMonthsOver, since = '2025-01-01', gift?: string) => {
+  const income = { kind: 'income', category_id: 'food' } as const;
+  const paid = days.map((date) => txn(date, 20, income));
+  if (gift) paid.push(txn(gift, 1, income));
   const parentOf = parentMap(categories, 'me');
   const range = { start: '2025-02-01', end: '2025-04-30' };
   const asked = { kind: 'income', range, wallets, system, parentOf, selected: null } as const;

@@ -102,10 +102,11 @@ function averageSince(rows: readonly Txn[], asked: AskedAverage, { unit, ...know
   const shownIn = (range: DateSpan) => breakdownOf(rows, { ...asked, range, buckets: [] }).shown;
   const months = unit === 'cycle' ? monthsOver(asked.range, known) : [];
   const [first, next] = months;
-  // Who began on the 5th, after the salary had come, has that month without it: the next came before a month had passed.
-  if (first && next && since >= first.start && shownIn(first) === 0) {
+  // Who began on the 5th, after the salary had come, has that month without it, if with some small gift: the next one came
+  // before a month had passed.
+  if (first && next && since >= first.start) {
     const end = addDays(next.start, dayNum(since) - dayNum(first.start));
-    if (shownIn({ start: next.start, end }) > 0) months.shift();
+    if (shownIn({ start: next.start, end }) > 5 * shownIn(first)) months.shift();
   }
   const whole = wholeOf(months);
   const shown = whole ? shownIn(whole) : 0;
