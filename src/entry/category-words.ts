@@ -1,6 +1,14 @@
 import type { LiabilityCategory } from '@/core/records';
 
-import { extraIncome, gifts, givenBack, QUICK_INTEREST_WORDS, refunds, wages } from './income-words';
+import {
+  extraIncome,
+  gifts,
+  givenBack,
+  POT_WORDS,
+  QUICK_INTEREST_WORDS,
+  refunds,
+  wages,
+} from './income-words';
 import { phrases } from './sentence-hearing';
 
 // What people pay and get money for, by category: a line holds what belongs together.
@@ -57,10 +65,11 @@ const words: Readonly<Record<string, Words>> = {
     `),
     things: phrases(`
       thực phẩm, đồ khô, đồ nấu ăn, tạp hóa
-      tôm, mực, trứng, con gà, gà ta, con vịt, giò chả, giò lụa, chả lụa, mổ lợn, mổ heo, đụng lợn
+      tôm, mực, trứng, hột gà, hột vịt, con gà, gà ta, con vịt
+      giò chả, giò lụa, chả lụa, mổ lợn, mổ heo, đụng lợn
       sữa, sữa bột, sữa đặc, bơ, đường, muối, mắm, bột ngọt, bột canh, hạt nêm, mì chính, bột mì, mật ong
       lạc, đậu xanh, nấm, ớt, gừng, bắp cải
-      táo, ổi, mít, nhãn, sầu riêng, mãng cầu, chôm chôm, măng cụt, vải thiều, thanh long
+      táo, ổi, mít, nhãn, sầu riêng, mãng cầu, chôm chôm, măng cụt, vải thiều, thanh long, trái thơm
       gà cúng, ngũ quả, mâm ngũ quả
       beef, pork, bacon, turkey, shrimp, prawns, salmon, butter, yogurt, yoghurt
       veggies, potatoes, onions, tomatoes, fruits, apples, bananas, oranges, strawberries, avocados
@@ -203,6 +212,7 @@ const words: Readonly<Record<string, Words>> = {
     keywords: ['tiền nhà', 'thuê nhà', 'tiền trọ', 'thuê trọ', 'tiền phòng', 'ktx', 'rent'],
     things: phrases(`
       nhà trọ, phòng trọ, thuê phòng, cọc nhà, cọc phòng, ký túc xá, mặt bằng, thuê mặt bằng
+      mướn nhà, mướn phòng, mướn trọ, mướn mặt bằng
       landlord, security deposit
     `),
   },
@@ -339,7 +349,7 @@ const words: Readonly<Record<string, Words>> = {
     things: phrases(`
       cấp cứu, phẫu thuật, mổ, đi đẻ, nội soi, chụp x quang, tiêm, tiêm ngừa, vật lý trị liệu, giác hơi
       răng, nha sĩ, làm răng, lấy cao răng, cạo vôi răng, tẩy trắng răng, bọc răng
-      đo mắt, cắt kính, kính cận
+      đo mắt, cắt kính, kính cận, mắt kiếng, kiếng cận
       thể thao, thẻ tập, bơi, đi bơi, vé bơi, zumba, spa, massage
       medical, doctors, gp, polyclinic, urgent care, ambulance, surgery, copays, checkup, check up
       blood test, lab test, x-ray, mri, ultrasound, mammogram, flu shot, vaccine
@@ -360,7 +370,7 @@ const words: Readonly<Record<string, Words>> = {
       học, lớp học, tiếng anh, học bơi, học vẽ, học đàn, học võ, học hè, học lái xe, học bằng lái, thi bằng lái
       ielts, toeic, thi ielts, thi toeic
       mẫu giáo, mầm non, trường mầm non, bán trú, quỹ phụ huynh
-      sách, sách vở, sách giáo khoa, vở, bút, bút chì, hộp bút, cặp sách, văn phòng phẩm
+      sách, sách vở, sách giáo khoa, vở, tập vở, bút, bút chì, hộp bút, cặp sách, văn phòng phẩm
       in bài, in tài liệu, photo tài liệu
       lesson, tutor, english class, language class, online class, workshop, driving test
       college, university, college fees, university fees, uni fees, exam fee, exam fees, coaching fees
@@ -456,7 +466,7 @@ const words: Readonly<Record<string, Words>> = {
   },
   debt_repay: {
     keywords: phrases(`
-      trả góp, trả nợ, trả bớt nợ
+      trả góp, trả nợ, trả bớt nợ, hụi chết
       paid debt, debt payment, loan payment, loan repayment
       car loan, car payment, truck payment, student loan
     `),
@@ -491,11 +501,16 @@ const words: Readonly<Record<string, Words>> = {
   },
   invest: {
     keywords: phrases(`
-      đầu tư, tiết kiệm, cổ phiếu, chứng khoán, chứng chỉ quỹ, mua vàng, chỉ vàng, cây vàng
+      đầu tư, tiết kiệm, cổ phiếu, chứng khoán, chứng chỉ quỹ, mua vàng, chỉ vàng, cây vàng, đóng hụi
       invest, invested, savings, stocks, bought gold, bitcoin
     `),
-    things: ['crypto', 'etf', 'etfs', 'index fund', 'mutual fund', 'isa', 'roth ira'],
+    things: phrases(`
+      chỉ nhẫn, nhẫn trơn, phân vàng, lượng vàng, sjc
+      hụi, góp hụi, nộp hụi, chơi hụi, giao hụi, chồng hụi, chơi họ
+      crypto, etf, etfs, index fund, mutual fund, isa, roth ira
+    `),
   },
+  withdraw: { keywords: [...POT_WORDS, 'tiền hụi'] },
   borrow: { keywords: ['vay', 'mượn', 'cho vay', 'cho mượn', 'borrowed', 'lent me', 'loan'] },
   collect_debt: {
     keywords: phrases(`
@@ -597,8 +612,9 @@ export const QUICK_LOAN_WORDS: Readonly<Partial<Record<LiabilityCategory, readon
   Installment: ['trả góp điện thoại', 'trả góp iphone', 'phone installment', 'phone instalment'],
 };
 
-/** Any of these loans */
+/** Any of these loans; the South says "lời" for "lãi". */
 export const QUICK_BANK_LOAN_WORDS = phrases(`
-  vay ngân hàng, nợ ngân hàng, nợ bank, góp ngân hàng, trả lãi ngân hàng, đóng lãi ngân hàng
-  lãi vay, trả gốc lãi, trả gốc và lãi, đóng gốc lãi
+  vay ngân hàng, nợ ngân hàng, nợ bank, góp ngân hàng, trả lãi ngân hàng, trả lời ngân hàng
+  đóng lãi, đóng lời, đóng tiền lãi, đóng tiền lời, trả tiền lãi, trả tiền lời
+  lãi vay, lời vay, trả gốc lãi, trả gốc và lãi, đóng gốc lãi
 `);

@@ -68,7 +68,7 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
   const homeLoan = { liabilities: [debt('flat', 1000, { category: 'Mortgage' })] };
   const said = [
     ...['trả góp nhà Ba Đình', 'trả nợ nhà', 'trả nợ căn hộ', 'trả nợ ngân hàng'],
-    ...['trả gốc lãi', 'trả lãi vay', 'đóng lãi ngân hàng'],
+    ...['trả gốc lãi', 'trả lãi vay', 'đóng lãi ngân hàng', 'đóng tiền lời'],
     ...['trả nợ nhà hàng tháng', 'trả góp nhà gồm cả phí', 'mortgage with fees'],
   ];
   for (const text of ['paid the mortgage 45', 'home loan 45', ...said.map((each) => `${each} 45`)])
@@ -104,6 +104,7 @@ test.each([
   ['loan payment 45', null],
   ['loan payment aunt 45', 'aunt'],
   ['trả nợ anh Nam 45', 'friend'],
+  ['trả tiền lời vay anh Nam 45', 'friend'],
   ['trả góp điện thoại 45', 'phone'],
   ['phone installment 45', 'phone'],
   ['honda service 45', null],
@@ -130,6 +131,15 @@ test('the chips show what the form already holds, and what it lacks', () => {
     chips: '$45 | Coffee | 2025-03-01 | No wallet chosen?',
     ready: false,
   });
+});
+
+test('what is bought on credit takes nothing from a wallet unseen', () => {
+  for (const text of ['mua cà phê chịu 45', 'mua thiếu 2 kg cà phê 45'])
+    expect(hear(text)).toMatchObject({
+      chips: '$45 | Coffee | Today | No wallet chosen?',
+      ready: false,
+    });
+  expect(hear('mua đồ pha cà phê còn thiếu 45').ready).toBe(true);
 });
 
 test('a sentence is read with the categories of the wallet that it names', () => {

@@ -31,6 +31,11 @@ export const refunds = [
   ...['được hoàn', 'refund', 'refunded', 'cashback', 'cash back', 'amazon return'],
 ];
 
+/** The pot of a savings circle (hụi, họ): what its members had put in comes back to one of them. */
+export const POT_WORDS = phrases(`
+  hốt hụi, lãnh hụi, lĩnh hụi, lấy hụi, gom hụi, thu hụi, thu tiền hụi, bốc họ, lĩnh họ
+`);
+
 /** Income even where the savings are a wallet themselves. */
 export const QUICK_INTEREST_WORDS = phrases(`
   lãi tiết kiệm, lãi sổ, lãi tiền gửi, lãi gửi tiết kiệm, lãi gửi ngân hàng
@@ -43,10 +48,11 @@ export const QUICK_INCOME_WORDS = [
   ...extraIncome,
   ...gifts,
   ...givenBack,
+  ...POT_WORDS,
   ...phrases(`
     nhận, lãnh tiền, thu nhập, doanh thu, thu nợ, đi vay, lãi cho vay, mẹ cho, bố cho
     tiền hoa hồng, tiền hưu, trợ cấp, kiều hối, cho thuê, tiền lời
-    hốt hụi, lãnh hụi, lĩnh hụi, đập heo, đập ống heo
+    đầu thảo, đập heo, đập ống heo
     rút tiết kiệm, rút sổ tiết kiệm, tất toán tiết kiệm, tất toán sổ tiết kiệm, tiết kiệm đáo hạn
     trúng đề, trúng cá độ, thắng cá độ, thắng bài, thắng bạc, bài thắng
     received, income, earned, earnings, side job, side hustle, paycheque, payout, deposited, sold, borrowed, loan came in

@@ -63,9 +63,8 @@ export function repaymentIn(
   const meant = told.length === 0 && bankLoanIn(hear) >= 0 ? loanKinds : told;
   const kinds = isElse.test(hear(everyWord)) ? [] : meant.map(([kind]) => kind);
   // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
-  const byName = loans.filter(
-    ({ name }) => named === repayment && listenFor(calledBy(spokenName(name)))(hear) >= 0,
-  );
+  const repays = named === repayment || meant.length > 0;
+  const byName = loans.filter(({ name }) => repays && listenFor(calledBy(spokenName(name)))(hear) >= 0);
   const [loan, other] = byName.length > 0 ? byName : loans.filter(({ category }) => kinds.includes(category));
   return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
 }

@@ -14,10 +14,10 @@ const anyOf = (words: string) => `(?:${words.replaceAll(' ', '|')})`;
 const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng vk ox bx anh chị cô chú bác cậu bạn sếp';
 /** What husband and wife call each other. */
 export const couple = 'vợ|chồng|(?:ông|bà) xã|vk|ox|bx';
-const sends = 'gửi gởi cho chuyển đưa ck ứng';
+const sends = 'gửi cho chuyển đưa ck ứng';
 const gives = `${sends} trả`;
 const takers = 'tôi mình em con cháu bé mẹ má bố ba';
-const besides = `tiền khoản lại bớt thêm về vào ví tài tk cho mượn vay ${takers}`;
+const besides = `tiền khoản lại bớt hết thêm về vào ví tài tk cho mượn vay ${takers}`;
 /** "Nhân viên", "giúp việc", "bảo vệ" */
 const paid = 'con bé thợ nhân giúp osin bảo';
 /** Without accents "vay" may also be a dress, which none of these describes. */
@@ -75,7 +75,7 @@ const costIn = listenLike(
 
 /** "Vay chị Lan 2tr", "xin mẹ 200k"; without accents it may also be a dress. */
 const loanIn = listenLike(
-  String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thằng bạn|tiền|ngân hàng)\b`,
+  String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thằng bạn|tiền|nóng|ngoài|ngân hàng)\b`,
 );
 
 /** "Mẹ gửi 3 triệu" and "gift from mum 50" are money received. */
@@ -132,7 +132,7 @@ const isBack =
 const ofPayers = (note: string) => asHeard(note.replace(/^(?:Minh|Dung)(?= )/, 'Hung'));
 
 const handingOver = listenLike(
-  String.raw`^(?:${subject}(?: [^ |]+)? (?:trả|chuyển|gửi|đưa(?! [^ |]+ đi\b)|ck|mượn|(?:gởi|góp)(?= tiền)|cho(?= (?:mượn|vay)\b)) (?!(?:tiền mặt|góp|trước|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
+  String.raw`^(?:${subject}(?: [^ |]+)? (?:trả|chuyển|gửi|đưa(?! [^ |]+ đi\b)|ck|mượn|góp(?= tiền)|cho(?= (?:mượn|vay)\b)) (?!(?:tiền mặt|góp|trước|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
 );
 
 /** "Nam trả" of "Nam trả cơm"; but in "học phí chuyển khoản" and "rent paid for May" it is what was paid. */
@@ -143,7 +143,7 @@ export function payerIn(note: string): string | null {
 }
 
 const dealing = listenLike(
-  String.raw`^(?!tiền |(?:trả |đóng )?lãi )(?:${subject}(?: [^ |]+)? (?:${anyOf(gives)}|mượn|vay)|(?:cho|đưa) (?!(?:${couple}|con(?: (?:gái|trai|út))?)$)[^ |]+(?: [^ |]+)?)$`,
+  String.raw`^(?!tiền |(?:trả |đóng )?(?:tiền )?(?:lãi|lời) )(?:${subject}(?: [^ |]+)? (?:${anyOf(gives)}|mượn|vay)|(?:cho|đưa) (?!(?:${couple}|con(?: (?:gái|trai|út))?)$)[^ |]+(?: [^ |]+)?)$`,
 );
 /** In "Khang mượn 20k đổ xăng" and "cho Tèo 200k đóng học" what stands before the amount tells only who gets it. */
 export const dealIn = (begun: string) => (dealing(ofPayers(begun)) === null ? null : foldForSearch(begun));

@@ -53,7 +53,7 @@ export const isSavingsBack = notesLike(
 
 /** "Bán 2 chỉ vàng", "bán nửa cây vàng", "sold some shares" */
 const isInvestmentSold = notesLike(
-  String.raw`^(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: chỉ| cây| lượng)? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|stocks?|shares|gold|bitcoin|crypto)\b`,
+  String.raw`^(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: phân| chỉ| cây| lượng)? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|stocks?|shares|gold|bitcoin|crypto)\b`,
 );
 
 const speaksOfParts = notesLike(String.raw`\btrả góp\b`);
@@ -64,12 +64,19 @@ export const isBoughtInParts = (note: string, byCard: boolean) =>
   speaksOfParts(note) && (byCard || isPurchase(note));
 
 const speaksOfInterest = notesLike(
-  String.raw`^(?!.*\b(?:gốc|nợ|và|cả|gồm|principal|and)\b)(?:(?:.*\b(?:trả|đóng|nộp|tiền) )?lãi\b|(?:[a-z]+ ){0,3}interest(?: on| for|$))`,
+  String.raw`^(?!.*\b(?:gốc|nợ|và|cả|gồm|principal|and)\b)(?:(?:.*\b(?:trả|đóng|nộp|tiền) )?(?:lãi|lời)\b|(?:[a-z]+ ){0,3}interest(?: on| for|$))`,
 );
 
 /** "Trả lãi ngân hàng" pays nothing off; but what people call so of a home or a car is the whole instalment. */
 export const isInterestAlone = (note: string, { category }: QuickLoan) =>
   category !== 'Mortgage' && category !== 'CarLoan' && speaksOfInterest(note);
+
+/** "Mua gạo chịu", "bán thiếu cho chị Sáu": no wallet has paid or got anything yet. */
+export const isOnCredit = notesLike(
+  String.raw`^(?:(?:mua|bán) nợ|(?:mua|lấy|bán) (?:chịu|thiếu))(?: |$)`,
+  String.raw`^(?:mua|lấy(?! tiền)|bán) .*(?<!còn )(?:chịu|thiếu|trả sau)(?: cho .*)?$`,
+  '^(?:còn )?thiếu (?:nợ|tiền) |^khách (?:thiếu|nợ)$',
+);
 
 const speaksOfGas = notesLike('^(?:(?:mua|gọi|kêu|thay|hết) )?gas$');
 
@@ -114,6 +121,8 @@ const meanings: readonly Meaning[] = [
   ['water', (note) => / th(?:áng|ang) /i.test(note.normalize('NFC')) && isWaterBill(note)],
   // "Đưa vợ 1tr đi chợ" is spent at the market.
   givenTo(`${elders}|con|${couple}`),
+  // Daily instalments of those who sell at a market
+  ['debt_repay', notesLike('^(?:đóng|trả) tiền góp(?: ngày)?$', '^(?:đóng |tiền )?góp ngày$')],
   ['withdraw', isSavingsBack],
   ['withdraw', isInvestmentSold],
 ];

@@ -1263,6 +1263,11 @@ test.each([
   ['mua 1 cây vàng 85tr', 'Đầu tư'],
   ['mua chứng chỉ quỹ 2tr', 'Đầu tư'],
   ['bán vàng mã 80k', null],
+  ['bán 2 chỉ nhẫn 28tr', 'Rút đầu tư'],
+  ['đóng hụi cô Tư 2tr', 'Đầu tư'],
+  ['hốt hụi 22tr', 'Rút đầu tư'],
+  ['lấy tiền hụi đóng học phí 8tr', null],
+  ['bị giựt hụi 10tr', null],
 ])('what is invested and what comes back of it: %s', (text, categoryId) => {
   const known = [category('Đầu tư', 'invest'), category('Rút đầu tư', 'withdraw', 'income')];
   expect(parse(text, { wallets: purse, categories: known })).toMatchObject({ categoryId });
@@ -1347,6 +1352,7 @@ test.each([
   ['thuốc cho bé Na 90k', 'Bé Na'],
   ['cho mẹ 500k', 'Cho mẹ'],
   ['gửi mẹ 500k', 'Biếu tặng'],
+  ['gởi mẹ 500k', 'Biếu tặng'],
   // Also where a longer phrase stands for another
   ['đổi gas 450k', 'Gas'],
   ['gas 450k', 'Gas'],
@@ -1400,6 +1406,8 @@ test.each([
   ['tivi 9tr', 'household'],
   ['đồ online 200k', 'shopping'],
   ['cây đào 1tr2', 'shopping'],
+  ['mua 2 chỉ nhẫn 9999 29tr', 'invest'],
+  ['góp hụi tháng 5 2tr', 'invest'],
   ['thuê váy cưới 2tr', null],
   ['sửa loa 100k', 'repairs'],
   ['sua loa 100k', null],
@@ -1421,7 +1429,8 @@ test.each([
   ['vo cho con 30k', null],
   ['sold coat shipping 50', null],
 ])('what a note names suggests a category where nothing else tells it: %s', (text, key) => {
-  const known = ['household', 'clothes', 'pets', 'repairs', 'shopping'].map((each) => category(each, each));
+  const keys = ['household', 'clothes', 'pets', 'repairs', 'shopping', 'invest'];
+  const known = keys.map((each) => category(each, each));
   const earned = category('other_income', 'other_income', 'income');
   expect(parse(text, { wallets, categories: [...known, earned] })).toMatchObject({
     categoryId: null,
@@ -1536,6 +1545,7 @@ test.each([
   ['hồi tối hôm qua nhậu 500k', 'nhậu'],
   ['mấy bữa nay ăn ngoài 500k', 'ăn ngoài'],
   ['an sang 50k', 'an sang'],
+  ['gởi xe 5k', 'gởi xe'],
 ])('%s leaves the note %s', (text, note) => {
   expect(parse(text).note).toBe(note);
 });

@@ -13,6 +13,7 @@ import {
   isAnyGas,
   isBoughtInParts,
   isInterestAlone,
+  isOnCredit,
   isSavingsBack,
   likelyIn,
 } from './sentence-meaning';
@@ -104,7 +105,9 @@ function movementOf(
   const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets, purse) : null;
   // "Thưởng Tết 5tr" is no money for the fund of that name, "được cho 5tr Tết" may be.
   const isOpen = received && !to && from && amount && from.at < amount.at && isPurpose(from, hear);
-  const [walletId = null, toWalletId = null] = ends ?? [isOpen ? null : from?.id, to?.id];
+  // An id that no wallet has leaves it open: none pays unseen.
+  const unpaid = isOnCredit(note) ? '' : undefined;
+  const [walletId = null, toWalletId = null] = ends ?? [isOpen ? null : (from?.id ?? unpaid), to?.id];
   return { kind: to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense', walletId, toWalletId };
 }
 
@@ -141,8 +144,11 @@ function purposeOf(
   };
 }
 
-export function parseQuickEntry(text: string, today: string, candidates: QuickCandidates): QuickEntryParse {
+export function parseQuickEntry(typed: string, today: string, candidates: QuickCandidates): QuickEntryParse {
   const { categories, tags } = candidates;
+  // The South writes "gởi" for "gửi"; the note stays as it was typed.
+  const text = typed.replace(/\b(g)ởi\b/gi, '$1ửi');
+  const asTyped = (note: string) => (text === typed ? note : note.replace(/\b(g)ửi\b/gi, '$1ởi'));
   const wallets = candidates.wallets.map(ofItsKind);
   const finds = findIn(text, today, wallets, candidates);
   const movement = movementOf(finds, categories, wallets);
@@ -152,8 +158,8 @@ export function parseQuickEntry(text: string, today: string, candidates: QuickCa
     amount: finds.amount?.amount ?? null,
     foreign: finds.price?.foreign,
     date: finds.date?.date ?? null,
-    tags: extractHashtags(text, tags),
+    tags: extractHashtags(typed, tags),
     // Of "tiết kiệm 1tr cho quỹ Tết" no "for" stays at the end.
-    note: movement.kind === 'transfer' ? finds.note.replace(/ (?:cho|for)$/, '') : finds.fullNote,
+    note: asTyped(movement.kind === 'transfer' ? finds.note.replace(/ (?:cho|for)$/, '') : finds.fullNote),
   };
 }
