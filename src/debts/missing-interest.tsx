@@ -48,8 +48,10 @@ export function lacksInterest(debt: Liability, movements: readonly DebtPayment[]
   const left = Math.max(0, monthsRemaining(start, term, today) ?? 0);
   // Near the end nobody can tell any more.
   if (months < HABIT_MONTHS || (left <= HABIT_MONTHS && owed <= monthly * HABIT_MONTHS)) return false;
+  // What a student repays follows their income, and may not even cover the interest.
+  if (monthly < interest * SHORT_MONTH) return category === 'Education';
   // Who keeps the interest elsewhere repays just what is owed by the end of the term.
-  return monthly >= interest * SHORT_MONTH && monthly > (left && owed / left) + interest / 3;
+  return monthly > (left && owed / left) + interest / 3;
 }
 
 type MissingInterestProps = { debt: Liability; movements: readonly DebtPayment[] };

@@ -189,6 +189,12 @@ it.each([
   ['interest as a payment of its own', {}, interestApart({ direction: 'Payment', interest: 9 }), false],
   ['interest that the debt grew by', {}, interestApart({ direction: 'Charge' }), false],
   ['the principal alone', {}, instalments(() => ({ amount: 5 })), false],
+  [
+    'a student loan that grows meanwhile',
+    { category: 'Education' },
+    instalments(() => ({ amount: 5 })),
+    true,
+  ],
   ['a loan at 0 %', { interest_rate: 0 }, instalments(), false],
   ['a loan from parents', { category: 'FamilyLoan', interest_rate: null }, instalments(), false],
   ['a card', { category: 'CreditCard' }, instalments(), false],

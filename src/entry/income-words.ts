@@ -80,6 +80,7 @@ export const QUICK_COST_WORDS = phrases(`
   thuế thu nhập, tiền lời vay, thường niên
   cleaner, gardener, housekeeper, nanny, maid, helper, babysitter, childminder, staff
   driver salary, driver wages, cook salary, income tax, fee, with tips, and tips, contribution, contributions
+  to pension, to my pension, into pension, into my pension, in my pension, pension top up
   library, hire car, returned from, returned to, received parcel
   overtime dinner, overtime lunch, overtime meal
   phở bò cho, bún bò cho, thịt bò cho

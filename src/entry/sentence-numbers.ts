@@ -26,7 +26,7 @@ function readNumber(text: string): number {
 
 const signs = '$€£¥₩₫';
 // A 401(k) is an American pension; in "ăn trưa 401k" it is a price.
-const pension = String.raw`401 ?(?:\(k\)|k(?= (?:contribution|contrib|deposit|match|plan|withdrawal|loan)\b)|(?<=\b(?:my|to|into|from) 401 ?)k\b)`;
+const pension = String.raw`401 ?(?:\(k\)|k(?= (?:contribution|contrib|deposit|match|plan|withdrawal|loan)\b)|(?<=\b(?:my|to|in|into|from) 401 ?)k\b)`;
 // Of ".50" the point may be a slip or mean half: better no amount than one a hundred times too large.
 const start = String.raw`(?<!\d)(?<!\d[.,])(?<!(?:^|[\s${signs}])\.)(?!${pension})`;
 const number = String.raw`\d+(?:[.,]\d+)*`;
