@@ -91,6 +91,19 @@ export function bucketIndexOf(buckets: readonly DateSpan[], date: string): numbe
   return -1;
 }
 
+/**
+ * Of months in a row, those in which the books were kept. Whoever comes back after an empty month did not live on nothing in it,
+ * and what is then found missing in a wallet is not one month's spending. All months count for people who record less than once a
+ * week: they may have had nothing to record.
+ */
+export function keptMonths<Month extends DateSpan>(months: Month[], rows: readonly Txn[]): Month[] {
+  const entries = months.map((month) => rows.filter((row) => isWithin(month, row.occurred_on)).length);
+  const recorded = entries.filter((count) => count > 0);
+  const weekly = recorded.reduce((sum, count) => sum + count, 0) >= 4 * recorded.length;
+  const kept = months.filter((_, place) => entries[place] !== 0 && entries[place - 1] !== 0);
+  return weekly && kept.length > 0 ? kept : months;
+}
+
 export type FlowSeries = { income: number[]; expense: number[] };
 
 /** What came in and went out in each bucket; transfers count as neither. */

@@ -1,3 +1,4 @@
+import { cycleBuckets } from '@/spending/buckets';
 import { parentMap } from '@/spending/category-tree';
 import { budget, category, txn, wallet } from '@/spending/jest-rows';
 import type { Budget, Txn } from '@/spending/records';
@@ -151,6 +152,28 @@ test('the history tells how often and by how much a limit was passed', () => {
   // Begun late in a month, that one tells too little.
   expect(budgetHistory(of, [march, april, may], books([of], rows), '2025-03-25').average).toBe(2600);
   expect(budgetHistory(of, [april, may], books([of], rows), '2025-04-25').average).toBe(2300);
+});
+
+test('months away from the books are no time without expenses', () => {
+  const of = budget('food', 1000, ['food']);
+  const food = (month: string, ...amounts: number[]) =>
+    amounts.map((amount, place) => txn(`2025-${month}-0${place + 1}`, amount, { category_id: 'food' }));
+  const cycles = cycleBuckets({ start: '2025-01-01', end: '2025-05-31' }, 1);
+  const averageOf = (...rows: Txn[][]) =>
+    budgetHistory(of, cycles, books([of], rows.flat()), '2025-01-01').average;
+  const january = food('01', 100, 200, 100, 200);
+  expect(averageOf(january)).toBe(600);
+  // What the wallets were found to lack after it is not that month's alone.
+  expect(averageOf(january, food('03', 900, 100, 100, 100), food('04', 100, 100, 100, 100))).toBe(500);
+  // Nothing for food, in months that were recorded.
+  expect(
+    averageOf(
+      january,
+      ['02', '03', '04'].map((month) => txn(`2025-${month}-02`, 5)),
+    ),
+  ).toBe(150);
+  // Who records little may have had nothing to record.
+  expect(averageOf(food('01', 600), food('04', 200))).toBe(200);
 });
 
 test('the chart shows six cycles for one of them, else those of the range; a column leads to its cycle', () => {

@@ -3,7 +3,7 @@ import { exact } from '@/core/exact';
 import { sumOf } from '@/core/money-sums';
 import { roundTo } from '@/core/number-format';
 import { compareText } from '@/core/sorting';
-import { cycleShare } from '@/spending/buckets';
+import { cycleShare, keptMonths } from '@/spending/buckets';
 import {
   type BudgetContext,
   budgetIncludes,
@@ -144,7 +144,8 @@ export type BudgetHistory = {
 
 /**
  * `since` is the day on which the wallets begin: the average leaves out what lies before it and before any expense. Once a cycle
- * is over that was recorded from its first week on, it leaves out the running one, too, and one begun later than that.
+ * is over that was recorded from its first week on, it leaves out the running one, too, and one begun later than that. Months
+ * away from the books don't count either.
  */
 export function budgetHistory(
   budget: Budget,
@@ -159,7 +160,7 @@ export function budgetHistory(
   const ended = begun.filter(
     ({ start, end }) => end <= books.today && !isWithin({ start: addDays(start, 7), end }, since),
   );
-  const counted = ended.length > 0 ? ended : begun;
+  const counted = ended.length > 0 ? keptMonths(ended, books.rows) : begun;
   return {
     cycles,
     over: overspent.length,

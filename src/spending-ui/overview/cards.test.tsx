@@ -47,7 +47,9 @@ function openCards(
     truncated: false,
     error: null,
   };
-  const categories = ['invest', 'lend', 'withdraw'].map((key) => category(key, { system_key: key }));
+  const categories = ['invest', 'lend', 'withdraw', 'adjust_out'].map((key) =>
+    category(key, { system_key: key }),
+  );
   return openTestScreen(<Cards />, {
     app: {
       session: { user: { id: 'me' } } as Session,
@@ -77,6 +79,16 @@ test('money lent to a friend is no spending', async () => {
   ]);
   await openCards({ rows }, Biggest, FrequentStrip);
   expect([screen.queryAllByText('Phở').length, screen.queryAllByText('Hoa').length]).toEqual([3, 0]);
+});
+
+test('wallets that were found to lack money are nothing that one pays for again and again', async () => {
+  const lacking = ['2025-03-05', '2025-03-06'].map((date) =>
+    txn(date, 500, { category_id: 'adjust_out', note: 'Balance reconciliation' }),
+  );
+  const rows = [...lacking, txn('2025-03-07', 40, { note: 'Phở' }), txn('2025-03-08', 40, { note: 'Phở' })];
+  await openCards({ rows }, FrequentStrip);
+  expect(screen.getByText('2×')).toBeOnTheScreen();
+  expect(screen.getByText('Phở')).toBeOnTheScreen();
 });
 
 test('of the largest expenses, those of somebody else name them', async () => {

@@ -6,6 +6,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { frequentExpenses } from '@/spending/breakdowns';
 import { displayNote } from '@/spending/notes';
+import { useSystemCatIds } from '@/spending/system-categories';
 import { useDragScroll } from '@/ui/charts/drag-scroll';
 import { FitText } from '@/ui/fit-text';
 import { useFontScale } from '@/ui/large-text';
@@ -26,7 +27,10 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
   const scroll = useRef<ScrollViewInstance>(null);
   useDragScroll(scroll);
   const width = 144 * useFontScale();
-  const groups = frequentExpenses(report, inView, range, MOST);
+  // What wallets were found to lack has one note each time, and is nothing that the person pays for.
+  const adjustments = useSystemCatIds('adjust_out');
+  const paid = report.filter(({ category_id: category }) => !adjustments.has(category ?? ''));
+  const groups = frequentExpenses(paid, inView, range, MOST);
   if (groups.length === 0) return null;
   return (
     <View style={styles.section}>

@@ -111,6 +111,17 @@ test.each([
   expect(averageOf(paid, asked, on)).toEqual({ amount: expect.closeTo(amount, 2), ofMonthsOver });
 });
 
+test('an average leaves out months away from the books', () => {
+  const food = ['01', '08', '15', '22'].flatMap((date) => [
+    txn(`2025-05-${date}`, 30, { category_id: 'food' }),
+    txn(`2025-01-${date}`, 20, { category_id: 'food' }),
+  ]);
+  const asked = { kind: 'expense', wallets, system, parentOf: parentMap(categories, 'me') } as const;
+  const on = { unit: 'cycle', today: '2025-06-10', payday: 1, since: '2025-01-01' } as const;
+  const year = { start: '2025-01-01', end: '2025-12-31' };
+  expect(averageOf(food, { ...asked, range: year, selected: null }, on).amount).toBe(80);
+});
+
 test.each([
   ['food', 'week', 35],
   ['cafe', 'week', 70],

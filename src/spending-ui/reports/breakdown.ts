@@ -7,6 +7,7 @@ import {
   type ChartBuckets,
   cycleBuckets,
   cycleShare,
+  keptMonths,
   type Known,
   monthsOver,
   wholeOf,
@@ -99,8 +100,8 @@ export function averageOf(rows: readonly Txn[], asked: AskedAverage, known: Aver
  */
 function averageSince(rows: readonly Txn[], asked: AskedAverage, { unit, ...known }: AverageKnown): Average {
   const { today, payday, since } = known;
-  const shownIn = (range: DateSpan) => breakdownOf(rows, { ...asked, range, buckets: [] }).shown;
-  const months = unit === 'cycle' ? monthsOver(asked.range, known) : [];
+  const shownIn = (range: DateSpan, of = rows) => breakdownOf(of, { ...asked, range, buckets: [] }).shown;
+  const months = unit === 'cycle' ? keptMonths(monthsOver(asked.range, known), rows) : [];
   const [first, next] = months;
   // Who began on the 5th, after the salary had come, has that month without it, if with some small gift: the next one came
   // before a month had passed.
@@ -109,7 +110,8 @@ function averageSince(rows: readonly Txn[], asked: AskedAverage, { unit, ...know
     if (shownIn({ start: next.start, end }) > 5 * shownIn(first)) months.shift();
   }
   const whole = wholeOf(months);
-  const shown = whole ? shownIn(whole) : 0;
+  const inMonths = ({ occurred_on: date }: Txn) => bucketIndexOf(months, date) >= 0;
+  const shown = whole ? shownIn(whole, rows.filter(inMonths)) : 0;
   if (shown > 0) {
     const ofMonthsOver = months.length < cycleBuckets(asked.range, payday).length;
     return { amount: exact(shown / months.length), ofMonthsOver };
