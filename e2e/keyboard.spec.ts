@@ -205,6 +205,13 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await expectPlace(page, 'Add debt', 'Who bears this debt?', /^Shared/);
   await keys(page, 'Escape');
 
+  // Moves the payday, and finds the chosen day the next time.
+  await openScreen(page, '/flow/account');
+  await tabTo(page, /^Payday/);
+  await keys(page, 'Enter', 'Tab', 'Tab', 'Enter', 'Enter');
+  await expectPlace(page, 'Account', 'Payday', '3');
+  await keys(page, 'Escape');
+
   // Reads on: the heading has the focus and lies outside of what scrolls.
   await openScreen(page, '/profile/terms');
   await expectPlace(page, 'Terms of Use', 'Terms of Use');

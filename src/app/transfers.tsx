@@ -122,6 +122,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     padding: spacing.md,
+    outlineOffset: -2, // The card cuts off what stands out of it.
   },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   pressed: { backgroundColor: colors.cloud },

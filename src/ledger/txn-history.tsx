@@ -159,7 +159,13 @@ export function EmptyHistory({ label, ...rest }: EmptyHistoryProps) {
 
 const styles = StyleSheet.create({
   total: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: spacing.md },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: spacing.md,
+    outlineOffset: -2, // The card cuts off what stands out of it.
+  },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   upcoming: { opacity: 0.5 },
   pressed: { backgroundColor: colors.cloud },

@@ -42,16 +42,16 @@ function isEmpty(field: HTMLElement): boolean {
 }
 
 /**
- * Makes a panel ready for the keyboard: its first empty field has the focus, else its first control, but never the one
- * that closes it, which Enter would press.
+ * Makes a panel ready for the keyboard: its first empty field has the focus, else what is chosen in it, else its first
+ * control, but never the one that closes it, which Enter would press.
  */
 export function focusPanel(panel: HTMLElement) {
   if (!hasMouse()) return;
   const [head] = panel.children;
   const fields = fieldsIn(panel, `${TYPED}, ${CHOSEN}`);
-  focus(
-    fields.find(isEmpty) ??
-      fields[0] ??
-      controlsIn(panel).find((control) => isDrawn(control) && !head?.contains(control)),
+  const controls = controlsIn(panel).filter((control) => isDrawn(control) && !head?.contains(control));
+  const chosen = controls.find(
+    (control) => control.matches('[aria-pressed=true]') && isInSight(control, panel),
   );
+  focus(fields.find(isEmpty) ?? fields[0] ?? chosen ?? controls[0]);
 }

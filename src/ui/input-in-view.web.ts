@@ -2,6 +2,7 @@ import type { RefObject } from 'react';
 import type { ScrollViewInstance, ScrollViewProps } from 'react-native';
 
 import { AROUND_INPUT } from './around-input';
+import { hasMouse } from './has-mouse.web';
 import { scrollerAround } from './scroll-keys.web';
 
 /** A browser shows an input that takes the focus, but not again when its keyboard opens after that. */
@@ -11,6 +12,7 @@ export function useInputInView(view: RefObject<ScrollViewInstance | null>) {
       const focused = document.activeElement;
       if (!(focused instanceof HTMLInputElement || focused instanceof HTMLTextAreaElement)) return;
       focused.scrollIntoView({ block: 'nearest' });
+      if (hasMouse()) return; // No keyboard opens, and what stands on top, like an amount, stays in sight.
       const list: unknown = view.current?.getScrollableNode();
       if (!(list instanceof HTMLElement && list.contains(focused))) return;
       // In a low window the list is as high as its content, and the panel around it scrolls.

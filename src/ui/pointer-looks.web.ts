@@ -10,7 +10,8 @@ const SHADE = 'rgba(22,51,0,0.07)';
 const SHINE = 'rgba(255,255,255,0.14)';
 
 const rules = [
-  `:where(:focus-visible) { outline: 2px solid ${colors.forest}; outline-offset: 2px; box-shadow: 0 0 0 2px #fff }`,
+  `:where(:focus-visible) { outline: 2px solid ${colors.forest}; outline-offset: 2px; box-shadow: 0 0 0 2px #fff;
+    scroll-margin: 6px }`, // A page that scrolls to a control shows its ring, too.
   // Here and not in its style, which would outweigh what is pressed.
   '.key { background-color: var(--ground) }',
   '.key:active { background-color: var(--pressed) }',
@@ -26,9 +27,10 @@ const rules = [
   // The round corners of the box would cut into that of its first and last row.
   '[data-hover=row] { --air: 4px }',
   // Where the box of a row would cut off its ring, that stands around the picture and not over it.
-  '[data-ring=inside]:focus-visible { outline: none !important; box-shadow: none }',
-  `[data-ring=inside]:focus-visible::after { content: ''; position: absolute; inset: 4px -8px; border-radius: 10px;
+  '[data-ring]:focus-visible { outline: none !important; box-shadow: none }',
+  `[data-ring]:focus-visible::after { content: ''; position: absolute; inset: 4px var(--side, 8px); border-radius: 10px;
     border: 2px solid ${colors.forest}; pointer-events: none }`,
+  '[data-ring=bare] { --side: -8px }',
   // The smallest phones have no room for the longer hints; one that does not fit ends in dots.
   '@media (max-width: 359px) { ::placeholder { font-size: min(13px, var(--hint-size, 13px)) } }',
   '::placeholder { font-size: var(--hint-size) }',
@@ -101,9 +103,15 @@ function enter({ target, pointerType }: PointerEvent) {
   hovered = { pressable, element };
 }
 
-/** A ring drawn inside a row without sides of its own would cross what the row begins with. */
+/**
+ * A ring drawn along the edge of a row would lose its corners to the round ones of the box, and without sides of the row's
+ * own cross what that begins with.
+ */
 function ring({ target }: FocusEvent) {
-  if (target instanceof HTMLElement && isBoxed(target)) target.dataset.ring = 'inside';
+  if (!(target instanceof HTMLElement)) return;
+  const { outlineOffset, borderRadius } = getComputedStyle(target);
+  if (isBoxed(target)) target.dataset.ring = 'bare';
+  else if (outlineOffset === '-2px' && borderRadius === '0px') target.dataset.ring = 'sided';
 }
 
 /** A browser leaves what the keyboard reaches in a sideways row where it is, if only a corner of it can be seen. */

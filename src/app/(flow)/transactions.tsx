@@ -81,6 +81,8 @@ export default function FlowTransactionsScreen() {
   const first = isAll ? window.rows.at(-1) : undefined;
   const shown = first ? customRange(first.occurred_on, range.end) : range;
   const change = (part: Partial<Choices>) => setChoices({ ...choices, ...part });
+  /** What is listed of the coming days stays. */
+  const showAll = () => change({ range: customRange(LONG_AGO, range.end > today ? range.end : today) });
 
   return (
     <>
@@ -112,10 +114,10 @@ export default function FlowTransactionsScreen() {
         <Listed
           entries={window}
           range={shown}
-          isAll={isAll}
           query={choices.query}
           filter={filter}
           onRange={(chosen) => change({ range: chosen })}
+          onAll={isAll ? undefined : showAll}
         />
       </FlowPage>
       {filtering && (
@@ -134,17 +136,18 @@ export default function FlowTransactionsScreen() {
 type ListedProps = {
   entries: HfTxns;
   range: PeriodRange;
-  /** Nothing older is left out. */
-  isAll: boolean;
   query: string;
   filter: TxnFilter;
   onRange: (range: PeriodRange) => void;
+  /** Shows all dates; without it nothing older is left out. */
+  onAll?: () => void;
 };
 
-function Listed({ entries, range, isAll, query, filter, onRange }: ListedProps) {
+function Listed({ entries, range, query, filter, onRange, onAll }: ListedProps) {
+  const t = useText();
   const { scopeIds } = useHf();
   const found = useFound(entries.rows, query, filter);
-  const narrowed = query.trim() !== '' || activeFilters(filter) > 0;
+  const searched = query.trim() !== '';
   return (
     <EntriesGate entries={entries} skeleton={SKELETON} count={6}>
       <Split
@@ -156,9 +159,12 @@ function Listed({ entries, range, isAll, query, filter, onRange }: ListedProps) 
         }
         right={
           found.length > 0 ? (
-            <DayGroups rows={found} scopeIds={scopeIds} />
+            <View style={styles.found}>
+              <DayGroups rows={found} scopeIds={scopeIds} />
+              {searched && onAll && <TextLink title={t('dateRange.all')} onPress={onAll} />}
+            </View>
           ) : (
-            <NoEntries isAll={isAll} narrowed={narrowed} onRange={onRange} />
+            <NoEntries narrowed={searched || activeFilters(filter) > 0} onAll={onAll} />
           )
         }
       />
@@ -166,15 +172,14 @@ function Listed({ entries, range, isAll, query, filter, onRange }: ListedProps) 
   );
 }
 
-type NoEntriesProps = Pick<ListedProps, 'isAll' | 'onRange'> & {
+type NoEntriesProps = Pick<ListedProps, 'onAll'> & {
   /** By a search or a filter. */
   narrowed: boolean;
 };
 
 /** In place of the list. */
-function NoEntries({ isAll, narrowed, onRange }: NoEntriesProps) {
+function NoEntries({ narrowed, onAll }: NoEntriesProps) {
   const t = useText();
-  const today = useToday();
   const { wide } = useResponsive(); // The add button has a name there, and no plus.
   if (!narrowed)
     return (
@@ -189,22 +194,14 @@ function NoEntries({ isAll, narrowed, onRange }: NoEntriesProps) {
       searched
       image={SYSTEM.listEmpty}
       title={t('txn.emptyFiltered')}
-      sub={isAll ? undefined : t('flow.txn.emptyFilteredSub')}
-      action={
-        !isAll && (
-          <Button
-            variant="line"
-            title={t('dateRange.all')}
-            onPress={() => onRange(customRange(LONG_AGO, today))}
-          />
-        )
-      }
+      sub={onAll && t('flow.txn.emptyFilteredSub')}
+      action={onAll && <Button variant="line" title={t('dateRange.all')} onPress={onAll} />}
     />
   );
 }
 
 /** Leads to what is scheduled after a running period: next month's rent would else seem lost, and be typed again. */
-function Later({ range, query, filter, onRange }: Omit<ListedProps, 'entries' | 'isAll'>) {
+function Later({ range, query, filter, onRange }: Omit<ListedProps, 'entries' | 'onAll'>) {
   const t = useText();
   const today = useToday();
   const from = addDays(range.end, 1);
@@ -237,4 +234,5 @@ function useFound(rows: readonly Txn[], query: string, filter: TxnFilter) {
 const styles = StyleSheet.create({
   tools: { gap: spacing.md },
   summary: { gap: spacing.sm },
+  found: { gap: spacing.md },
 });

@@ -55,10 +55,24 @@ test('a purchase of years ago, whose bill the warranty asks for, is found with o
   await fireEvent.press(screen.getByText('Show all dates'));
   expect(screen.getByText('Fridge')).toBeOnTheScreen();
   // The chosen period and the sums below it begin with that entry.
-  expect(screen.getAllByText('14 Sep 2022 – 28 Mar 2025')).toHaveLength(2);
+  expect(screen.getAllByText('14 Sep 2022 – 31 Mar 2025')).toHaveLength(2);
 
   // Now there are no others that a longer period could show.
   await fireEvent.changeText(screen.getByPlaceholderText(/^Search notes/), 'oven');
   expect(screen.getByText('No transactions match the current filters')).toBeOnTheScreen();
+  expect(screen.queryByText('Show all dates')).toBeNull();
+});
+
+test('who finds one visit to the dentist this month is led to the earlier ones, and keeps the one to come', async () => {
+  await openWith([
+    txn('2025-03-30', 80, { note: 'Dentist, control' }),
+    txn('2024-06-02', 300, { note: 'Dentist, crown' }),
+  ]);
+  expect(screen.queryByText('Show all dates')).toBeNull();
+
+  await fireEvent.changeText(screen.getByPlaceholderText(/^Search notes/), 'dentist');
+  expect(screen.queryByText('Dentist, crown')).toBeNull();
+  await fireEvent.press(screen.getByText('Show all dates'));
+  for (const note of ['Dentist, control', 'Dentist, crown']) expect(screen.getByText(note)).toBeOnTheScreen();
   expect(screen.queryByText('Show all dates')).toBeNull();
 });
