@@ -330,9 +330,11 @@ test('a sentence about interest alone leaves the loan as it is, until somebody c
   expect(fill('trả lãi ngân hàng 45', { ...form, interest: '40' }, said).form.interest).toBe('40');
   for (const text of ['trả nợ ngân hàng 45', 'trả gốc và lãi ngân hàng 45', 'trả lại tiền vay ngân hàng 45'])
     expect(fill(text, form, said).form).toMatchObject({ debtId: 'farm', interest: '' });
-  // Of a home loan people call the whole instalment so.
-  ledger.liabilities = [debt('home', 900, { category: 'Mortgage' })];
+  // Of a home loan people call the whole instalment so, but while it is free of principal that is a month's interest.
+  ledger.liabilities = [debt('home', 9600, { category: 'Mortgage', interest_rate: 5 })];
   expect(fill('trả lãi nhà 45').form).toMatchObject({ debtId: 'home', interest: '' });
+  expect(fill('trả lãi nhà 41').form).toMatchObject({ debtId: 'home', interest: '41' });
+  expect(fill('trả nợ nhà 41').form).toMatchObject({ debtId: 'home', interest: '' });
 });
 
 test('a day that was deleted from the sentence is today again, unless another was chosen', () => {

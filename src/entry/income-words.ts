@@ -51,7 +51,7 @@ export const QUICK_INCOME_WORDS = [
   ...POT_WORDS,
   ...phrases(`
     nhận, lãnh tiền, thu nhập, doanh thu, thu nợ, đi vay, lãi cho vay, mẹ cho, bố cho
-    tiền hoa hồng, tiền hưu, trợ cấp, kiều hối, cho thuê, tiền lời
+    tiền hoa hồng, tiền hưu, trợ cấp, tiền thai sản, chế độ thai sản, kiều hối, cho thuê, tiền lời
     đầu thảo, đập heo, đập ống heo
     rút tiết kiệm, rút sổ tiết kiệm, tất toán tiết kiệm, tất toán sổ tiết kiệm, tiết kiệm đáo hạn
     trúng đề, trúng cá độ, thắng cá độ, thắng bài, thắng bạc, bài thắng

@@ -16,6 +16,8 @@ import { Field, Input } from '@/ui/field';
 import { TextLink } from '@/ui/text-link';
 import { colors, spacing, text } from '@/ui/theme';
 
+import { isHomeBought } from './sentence-meaning';
+
 type InvestAssetFieldProps = {
   value: InvestChoice;
   onChange: (choice: InvestChoice) => void;
@@ -75,7 +77,8 @@ export function InvestAssetField({
     onChange({
       mode: 'new',
       name: suggestedName.trim(),
-      category: categoryNamedIn(t, suggestedName) ?? 'MutualFund',
+      category:
+        categoryNamedIn(t, suggestedName) ?? (isHomeBought(suggestedName) ? 'RealEstate' : 'MutualFund'),
       shared: false,
       ownerIds: me ? [me.id] : [],
     });

@@ -28,8 +28,8 @@ const goesOnAfter = new RegExp(
 );
 
 /** What has a number for its name. */
-const numbered = String.raw`\b(?:thang(?: thu)?|tuan|quy|quan|tang|phong|lop|tap|dot|ky|lan|mui|so|m[uo]ng) `;
-/** "12 500k" may be groups of one number, "quận 7 50k", "ứng thợ đợt 1 150tr" and "mùng 1 500k" are none. */
+const numbered = String.raw`\b(?:(?:thang|quy|tuan|buoi|lan|dot|mui)(?: thu)?|quan|tang|phong|lop|tap|ky|so|m[uo]ng) `;
+/** "12 500k" may be groups of one number, "quận 7 50k", "tháng 11 850k", "đợt 2 300tr" and "mùng 1 500k" are none. */
 const groupBefore = new RegExp(String.raw`(?<![\w.,:/-]|${numbered})[1-9]\d{0,2} $`);
 
 /** In "tesco 30 with £5 voucher" it is open what was paid. */

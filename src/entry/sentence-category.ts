@@ -34,7 +34,10 @@ export const keyOf = (category: QuickCategory) => category.default_key ?? catego
 /** Whether somebody made it. */
 export const isOwn = (category: QuickCategory) => !keyOf(category);
 
-export type QuickLoan = Pick<Liability, 'id' | 'name' | 'category'>;
+export type QuickLoan = Pick<
+  Liability,
+  'id' | 'name' | 'category' | 'current_balance' | 'original_amount' | 'interest_rate' | 'interest_type'
+>;
 
 const loanKinds = Object.entries(QUICK_LOAN_WORDS).map(([kind, words]) => [kind, listenFor(words)] as const);
 const bankLoanIn = listenFor(QUICK_BANK_LOAN_WORDS);

@@ -104,9 +104,9 @@ const shortened = (forms: readonly string[]) => {
 /** In the week that is named with it, before today, or the latest one. */
 const weekdayRule = (forms: readonly string[], weekday: number) =>
   written(
-    // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day, "lương tháng thứ 13" none.
+    // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day, "lần thứ 2" none.
     new RegExp(
-      String.raw`${monthly}(?<!\b(?:black|cyber|thang(?: luong)?) )\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
+      String.raw`${monthly}(?<!\b(?:black|cyber|thang(?: luong)?|(?:lan|mui|dot)(?= thu [23]\b)) )\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
     ),
     ({ last, which, week = which, before, coming }, today) => {
       if (week) return addDays(today, stepsTo(week) * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));

@@ -1,4 +1,5 @@
 import { foldForSearch } from '@/core/search';
+import { monthlyInterestOf } from '@/debts/classification';
 import type { TxnKind } from '@/spending/records';
 
 import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_THINGS } from './category-words';
@@ -51,9 +52,11 @@ export const isSavingsBack = notesLike(
   String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tiền|từ|term|fixed|money|out|of|from|my)(?: |$))+(?:về)?$`,
 );
 
-/** "Bán 2 chỉ vàng", "bán nửa cây vàng", "sold some shares" */
+const home = 'nhà(?! hàng)|đất|căn hộ|chung cư';
+
+/** "Bán 2 chỉ vàng", "bán nửa cây vàng", "bán đất", "sold some shares" */
 const isInvestmentSold = notesLike(
-  String.raw`^(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: phân| chỉ| cây| lượng)? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|stocks?|shares|gold|bitcoin|crypto)\b`,
+  String.raw`^(?:tiền )?(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: (?:phân|chỉ|cây|lượng|căn|lô|mảnh|miếng))? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|${home}|stocks?|shares|gold|bitcoin|crypto)\b`,
 );
 
 const speaksOfParts = notesLike(String.raw`\btrả góp\b`);
@@ -67,9 +70,17 @@ const speaksOfInterest = notesLike(
   String.raw`^(?!.*\b(?:gốc|nợ|và|cả|gồm|principal|and)\b)(?:(?:.*\b(?:trả|đóng|nộp|tiền) )?(?:lãi|lời)\b|(?:[a-z]+ ){0,3}interest(?: on| for|$))`,
 );
 
-/** "Trả lãi ngân hàng" pays nothing off; but what people call so of a home or a car is the whole instalment. */
-export const isInterestAlone = (note: string, { category }: QuickLoan) =>
-  category !== 'Mortgage' && category !== 'CarLoan' && speaksOfInterest(note);
+/** Of a month with 31 days somewhat more is due than a twelfth of a year's interest. */
+const LONG_MONTH = 1.05;
+
+/**
+ * "Trả lãi ngân hàng" pays nothing off; but what people call so of a home or a car is the whole instalment, unless there is
+ * no more in it than interest.
+ */
+export const isInterestAlone = (note: string, loan: QuickLoan, amount: number) =>
+  speaksOfInterest(note) &&
+  ((loan.category !== 'Mortgage' && loan.category !== 'CarLoan') ||
+    amount <= monthlyInterestOf(loan) * LONG_MONTH);
 
 /** "Mua gạo chịu", "bán thiếu cho chị Sáu": no wallet has paid or got anything yet. */
 export const isOnCredit = notesLike(
@@ -95,11 +106,17 @@ const givenTo = (relatives: string): Meaning => [
 ];
 const elders = 'bố|mẹ|ba|má|cha|ông|bà|nội|ngoại|cháu';
 
+/** "Đặt cọc mua nhà", "đóng tiền nhà đợt 2": who rents one pays by the month. */
+export const isHomeBought = notesLike(
+  String.raw`^(?=.*\b(?:mua|đợt)\b)(?=.*\b(?:${home})\b)(?:(?:đặt|cọc|đóng|nộp|trả|chuyển|thanh toán|tiền|mua|đợt \d+|${home})(?: |$))+$`,
+);
+
 /** Who gets the money tells more than what it is for: "cho Nam mượn tiền đóng học phí", "biếu mẹ 1tr mua thuốc". */
 const dealings: readonly Meaning[] = [
   // Without accents also the name of the category "Sửa chữa"; but people say what was repaired.
   ['groceries', notesLike(String.raw`^(?:(?:mua|an) )?(?:\d+ [a-z]+ )?sữa chua(?: cho\b.*)?$`)],
   ['lend', notesLike(String.raw`^cho .+ (?:mượn|vay)(?: tiền\b|$)`)],
+  ['invest', isHomeBought],
   givenTo(elders),
   // "Thuốc cho chó", "food for the dog"
   ['pets', notesLike(' (?:cho (?:chó|mèo|cún)|for (?:the|my|our) (?:dogs?|cats?|puppy|kitten))$')],

@@ -1,5 +1,6 @@
 import { CURRENCY_LIST } from '@/core/currencies';
 import { exampleAmount } from '@/core/example-amounts';
+import { debt } from '@/core/jest-rows';
 import { LANGS, numberLocaleOf } from '@/core/language';
 import { dictionaries } from '@/i18n/dictionaries';
 import { fillIn } from '@/i18n/fill-in';
@@ -62,6 +63,11 @@ test.each([
   ['vé 350000 ngày mai đi Huế', 350_000],
   ['dầu ăn 1tr 5lít', 1_000_000],
   ['lương 15tr 2 hôm trước', 15_000_000],
+  // What has a number for its name
+  ['đóng tiền nhà đợt 1 350tr', 350_000_000],
+  ['tiêm mũi 2 850k', 850_000],
+  ['khám thai lần 2 350k', 350_000],
+  ['tiền nước quý 3 250k', 250_000],
   ['thưởng 15tr 28 tết', 15_000_000],
   ['áo 1tr 2 bộ', null],
   ['vé máy bay 3tr 2 chiều', null],
@@ -360,6 +366,9 @@ test.each([
   ['góp hụi t5 2tr', null],
   ['wifi T5 200k', null],
   ['lương tháng thứ 13', null],
+  ['tiêm mũi thứ 2', null],
+  ['khám thai lần thứ 3', null],
+  ['cà phê với Lan chủ nhật', '2025-03-09'],
   // Money received
   ['thu 5 triệu', null],
   ['thu 5.000.000 tiền hàng', null],
@@ -655,6 +664,8 @@ test.each([
   ['nhận phong bì cưới của cô Lan 1tr', 'income', null, null, 1_000_000],
   ['mừng cưới cô Lan 1tr', 'expense', null, null, 1_000_000],
   ['công ty tặng quà Tết 500k', 'income', null, null, 500_000],
+  ['tiền thai sản 30tr', 'income', null, null, 30_000_000],
+  ['đóng tiền thai sản 30tr', 'expense', null, null, 30_000_000],
   ['quà Tết công đoàn 500k', 'income', null, null, 500_000],
   ['đánh bài thắng 200k', 'income', null, null, 200_000],
   ['đập heo 4tr', 'income', null, null, 4_000_000],
@@ -1063,7 +1074,7 @@ test('a loan is found by its name where a wallet is called by the same bank', ()
   const known = {
     wallets: [{ id: 'bank', name: 'Vietcombank' }],
     categories: [category('Trả nợ', 'debt_repay')],
-    loans: [{ id: 'loan', name: 'Vay VCB', category: 'PersonalLoan' as const }],
+    loans: [debt('loan', 900, { name: 'Vay VCB' })],
   };
   expect(parse('trả nợ vay vcb 5tr', known)).toMatchObject({ walletId: 'bank', debtId: 'loan' });
 });
@@ -1266,6 +1277,11 @@ test.each([
   ['nạp tiền chứng khoán 10tr', 'Đầu tư'],
   ['mua 1 cây vàng 85tr', 'Đầu tư'],
   ['mua chứng chỉ quỹ 2tr', 'Đầu tư'],
+  ['đặt cọc mua nhà 100tr', 'Đầu tư'],
+  ['dong tien nha dot 2 300tr', 'Đầu tư'],
+  ['đóng tiền nhà tháng 2 9tr', 'Thuê nhà'],
+  ['tiền bán mảnh đất 600tr', 'Rút đầu tư'],
+  ['bán nhà hàng 900tr', null],
   ['bán vàng mã 80k', null],
   ['bán 2 chỉ nhẫn 28tr', 'Rút đầu tư'],
   ['đóng hụi cô Tư 2tr', 'Đầu tư'],
@@ -1273,7 +1289,11 @@ test.each([
   ['lấy tiền hụi đóng học phí 8tr', null],
   ['bị giựt hụi 10tr', null],
 ])('what is invested and what comes back of it: %s', (text, categoryId) => {
-  const known = [category('Đầu tư', 'invest'), category('Rút đầu tư', 'withdraw', 'income')];
+  const known = [
+    category('Đầu tư', 'invest'),
+    category('Rút đầu tư', 'withdraw', 'income'),
+    category('Thuê nhà', 'rent'),
+  ];
   expect(parse(text, { wallets: purse, categories: known })).toMatchObject({ categoryId });
 });
 

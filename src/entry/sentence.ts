@@ -140,7 +140,7 @@ function purposeOf(
     categoryId,
     likelyId: isOpen || categoryId ? null : likelyIn(note, kind, categories),
     debtId: repayment?.debtId ?? null,
-    interest: loan && isInterestAlone(note, loan) ? amount?.amount : undefined,
+    interest: loan && amount && isInterestAlone(note, loan, amount.amount) ? amount.amount : undefined,
   };
 }
 
