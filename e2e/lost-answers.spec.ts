@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 
-import { answer, choose, field, notice, openScreen, press, settled, typeAmount } from './forms.ts';
+import { answer, choose, field, notice, openScreen, press, seen, settled, typeAmount } from './forms.ts';
 import {
   addAsset,
   day,
@@ -106,6 +106,11 @@ test('an entry whose sheet was closed during a save that failed is there again',
   await expect(field(page, 'Type or say one sentence')).toHaveValue('');
   const { data } = await lan.client.from('hf_transactions').select('note').in('note', ['Bánh mì', 'Phở']);
   expect(data).toHaveLength(2);
+
+  // A browser short of memory reads the page anew.
+  await field(page, 'Type or say one sentence').fill('Trà 20k Vietcombank');
+  await page.reload();
+  await expect(field(page, 'Note')).toHaveValue('Trà');
 });
 
 test('a closing or a value whose answer was lost can be made again later', async ({ page, backend }) => {
@@ -294,10 +299,13 @@ test('what a lost connection kept from being read comes by itself once it is bac
   await press(page, 'Close');
   await page.context().setOffline(false);
   await expect(retry).toHaveCount(0);
-  // Nor has the entry to be typed again.
-  await press(page, 'Add transaction');
-  await expect(field(page, 'Note')).toHaveValue('Bánh mì');
-  await press(page, 'Save');
+  // Nor has the entry to be typed again, whether or not it is saved at once.
+  for (const next of ['Close', 'Save']) {
+    await press(page, 'Add transaction');
+    await expect(seen(page, 'This transaction isn’t saved yet.')).toBeVisible();
+    await expect(field(page, 'Note')).toHaveValue('Bánh mì');
+    await press(page, next);
+  }
   await notice(page, 'Logged 45,000 ₫');
 
   // What only one screen reads, too, and where the device stays connected to a line that carries nothing.

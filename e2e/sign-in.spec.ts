@@ -71,9 +71,12 @@ test('a new person registers, signs out and in, agrees and starts a household', 
     await tap(page.getByRole('button', { name: 'Back', exact: true }).filter({ visible: true }));
     await expect(page).toHaveURL(back);
   }
+  // What this tab keeps of an entry that is not saved yet goes as well.
+  await page.evaluate(() => sessionStorage.setItem('lorimel.hf.unansweredEntries.v1', '[]'));
   await press(page, 'Sign out');
   await answer(page, 'Sign out');
   await expect(page).toHaveURL('/waiting');
+  expect(await page.evaluate(() => sessionStorage.getItem('lorimel.hf.unansweredEntries.v1'))).toBeNull();
   expect(await keptAnswers(page)).toEqual([]);
   await page.goto('/profile');
   await expect(page).toHaveURL('/waiting');

@@ -9,7 +9,7 @@ import { useToday } from '@/core/present-day';
 import { randomId } from '@/core/random-id';
 import { isActive } from '@/core/records';
 import { moneyInputToNumber } from '@/core/typed-numbers';
-import { mayOweMore, useBillQuestion } from '@/debts/card-bill';
+import { mayOweMore, useWasOwed } from '@/debts/card-bill';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
@@ -125,7 +125,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const { busy, unanswered, write } = useWrite();
   const sale = useSaleQuestions(draft, view, unanswered);
   const [assetForm] = useState(randomId);
-  const isBillRight = useBillQuestion();
+  const wasOwed = useWasOwed(unanswered);
   const known = checkTxn(draft, view, unanswered ? null : lock);
   const isMore = !known.ok && known.text === TXN_ERROR_KEY.overpay;
   const { debt, owedToday } = view;
@@ -141,15 +141,15 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     }
     const less = await sale.ask();
     if (less === null) return;
-    const paid = moneyInputToNumber(view.amount);
-    if (card && !(await isBillRight(card, paid))) return;
+    const owedMore = debt ? await wasOwed(debt, moneyInputToNumber(view.amount), card !== null) : false;
+    if (owedMore === null) return;
     const { newAsset } = view;
     const assetId = newAsset && (await idOf(newAsset));
     if (newAsset && !assetId) return;
     const plan = assetId ? intoAsset(checked.plan, assetId) : checked.plan;
     await write(
       async () => {
-        const outcome = await recordTxn(plan, less, card !== null);
+        const outcome = await recordTxn(plan, less, owedMore);
         // The asset made for it is there now, and can be chosen.
         if (outcome.error && newAsset) await refresh();
         return outcome;

@@ -9,6 +9,7 @@ import {
   type InboxItem,
   type NotifPrefs,
 } from './notice-records';
+import { ownStorage } from './own-storage';
 
 /** One entry of the device's key-value storage. */
 export type DeviceValue<T> = {
@@ -30,28 +31,33 @@ export const isKept = (write: Promise<void>): Promise<boolean> =>
 /** How a value is kept as text; `parse` gives undefined (or throws) for a text that is unfit. */
 type Form<T> = { parse: (text: string) => T | undefined; format: (value: T) => string };
 
-function stored<T>(key: string, fallback: T, { parse, format }: Form<T>): DeviceValue<T> {
+type Place = Pick<typeof AsyncStorage, 'getItem' | 'setItem' | 'removeItem'>;
+
+function stored<T>(
+  key: string,
+  fallback: T,
+  { parse, format }: Form<T>,
+  place: Place = AsyncStorage,
+): DeviceValue<T> {
   return {
     key,
     read: async () => {
       try {
-        const text = await AsyncStorage.getItem(key);
+        const text = await place.getItem(key);
         return text === null ? fallback : (parse(text) ?? fallback);
       } catch {
         return fallback;
       }
     },
-    write: (value) => AsyncStorage.setItem(key, format(value)),
-    remove: () => AsyncStorage.removeItem(key),
+    write: (value) => place.setItem(key, format(value)),
+    remove: () => place.removeItem(key),
   };
 }
 
 /** Any text but the empty one; null when there is none. */
-function storedText(key: string): DeviceValue<string | null> {
-  return stored<string | null>(key, null, {
-    parse: (text) => text || undefined,
-    format: (value) => value ?? '',
-  });
+function storedText(key: string, place?: Place): DeviceValue<string | null> {
+  const form = { parse: (text: string) => text || undefined, format: (value: string | null) => value ?? '' };
+  return stored<string | null>(key, null, form, place);
 }
 
 function storedChoice<T extends string, F extends T | null>(
@@ -179,7 +185,7 @@ export const deviceKeys = {
   /** Of whoever is signed in. */
   receiptTrip: storedRecord<ReceiptTrip | null>('lorimel.hf.receiptTrip.v1', null, fitReceiptTrip),
   /** New entries of whoever is signed in, while nobody knows whether they are stored. */
-  unansweredEntries: storedText('lorimel.hf.unansweredEntries.v1'),
+  unansweredEntries: storedText('lorimel.hf.unansweredEntries.v1', ownStorage),
   /** What was typed in the form that is open while the app is out of sight. */
   leftForm: storedRecord<LeftForm | null>('lorimel.leftForm.v1', null, fitLeftForm),
   /** When a browser's signed-in person last did something, in milliseconds. */

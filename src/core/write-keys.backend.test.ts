@@ -6,7 +6,7 @@ import { given, startHousehold, type TestHousehold } from './jest-backend';
 import type { Outcome } from './outcome';
 import { ask, expected, order, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
-import { nameBaseCurrency, unansweredKeys } from './write-keys';
+import { knowTries, nameBaseCurrency, unansweredKeys } from './write-keys';
 
 let home: TestHousehold;
 /** How many of the next answers get lost after the server has given them. */
@@ -332,6 +332,20 @@ test('a form with a name goes on after its sheet was closed, and a write is foun
   await given(save('Piggy bank', 'piggy')());
   const made = await given(save('Drawer', undefined, 'the key of the drawer')());
   expect(await given(ask('stored_answer', { p_key: 'the key of the drawer' }))).toEqual(made);
+});
+
+test('a try of an earlier run that is still on its way is not stored beside its repeat', async () => {
+  const box = { p_id: null, p_name: 'Tin box', p_kind: 'cash', p_opening_balance: 0 };
+  const { promise: there, resolve } = Promise.withResolvers<void>();
+  hold = { there };
+  const first = send('hf_save_wallet', box, 'box', 'the first try');
+  while (hold.there) await new Promise((soon) => setTimeout(soon));
+  forgetPerson(); // As another run begins.
+  knowTries('box', ['the first try']);
+  await given(send('hf_save_wallet', box, 'box'));
+  resolve();
+  expect((await first).error?.hint).toBe('write_stored');
+  expect(await count('hf_wallets', 'Tin box')).toBe(1);
 });
 
 test('what is set ends as it was set last', async () => {

@@ -46,6 +46,12 @@ onDeparture(() => {
 export const unansweredKeys = (): string[] =>
   open.flatMap(({ form, key, corrects }) => (form === formInFront() ? [key, ...corrects] : []));
 
+/** Of a form that an earlier run of the app has sent in vain: were one of these still on its way, both would be stored. */
+export function knowTries(form: string, keys: readonly string[]) {
+  const sent = { form, target: '', content: '', subjects: [form], kind: 'adds', corrects: [] } as const;
+  open = [...open, ...keys.map((key) => ({ ...sent, key, running: false, retyped: false }))];
+}
+
 /** The form of a debt leaves out what it finds stored by now, but not a balance that has changed again since. */
 function isRestOf(sent: string, content: string): boolean {
   const former = JSON.parse(sent);

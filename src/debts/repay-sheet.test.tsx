@@ -142,7 +142,11 @@ it.each([
   expect(mockSend).not.toHaveBeenCalled();
   if (!taken) return expect(screen.queryByText(t('flow.debtLink.overpaidYes'))).toBeNull();
   await userEvent.press(screen.getByText(t('flow.debtLink.overpaidYes')));
-  expect(mockSend.mock.calls).toEqual([[expect.objectContaining({ amount: 50, wasOwed: true })]]);
+  const bill = [expect.objectContaining({ amount: 50, wasOwed: true })];
+  expect(mockSend.mock.calls).toEqual([bill]);
+  await act(async () => mockAnswer(failed({ message: 'Network request failed' })));
+  await userEvent.press(screen.getByText(t('liabilityDetail.confirmPay')));
+  expect(mockSend.mock.calls).toEqual([bill, bill]); // Nothing is asked again.
   await act(async () => mockAnswer(failed({ message: 'Network request failed' })));
 });
 

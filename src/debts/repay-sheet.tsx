@@ -25,7 +25,7 @@ import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
-import { mayOweMore, useBillQuestion } from './card-bill';
+import { mayOweMore, useWasOwed } from './card-bill';
 import { payDebt } from './debt-requests';
 import { MonthInterest } from './month-interest';
 import { MovementFields, newMovement, useAssetChoices, useMovementRefusal } from './movement-fields';
@@ -64,7 +64,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
     form.assetId ? 'asset' : 'cash',
   );
   const soldForLess = useSoldForLess(unanswered);
-  const isBillRight = useBillQuestion();
+  const wasOwed = useWasOwed(unanswered);
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
 
@@ -91,10 +91,11 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
     if (!unanswered && isLocked(form.date)) return refuseDate();
     const less = source === 'asset' && asset ? await soldForLess(asset, checked.value.amount) : 0;
     if (less === null) return;
-    if (isMore && !(await isBillRight(liability, checked.value.amount))) return;
+    const owedMore = await wasOwed(liability, checked.value.amount, isMore);
+    if (owedMore === null) return;
     const { date, note, contributorId } = form;
     const payment = { ...checked.value, less, liabilityId: liability.id, date, note, contributorId };
-    await write(() => payDebt({ ...payment, wasOwed: isMore }), {
+    await write(() => payDebt({ ...payment, wasOwed: owedMore }), {
       done: t('liabilityDetail.paySaved'),
       then: onClose,
       atOnce: true,

@@ -395,14 +395,14 @@ test('a category made from the list of income is one of income', async () => {
   expect(save).toHaveBeenCalledWith(expect.objectContaining({ kind: 'income', name: 'Sales' }));
 });
 
-test('a new entry that fails after its sheet was closed waits for its person, until it is thrown away', async () => {
+test('a new entry that fails after its sheet was closed waits for its person, until it is deleted', async () => {
   const lunch = { amount: 45, date: '2025-03-05', categoryId: 'food', note: 'Phở', walletId: 'cash' };
   const save = jest.spyOn(requests, 'saveTransaction');
   let show: (opening: { visible: boolean; prefill?: typeof lunch }) => void = () => {};
   function Screen() {
     const [opening, setOpening] = useState<Parameters<typeof show>[0]>({ visible: false });
     show = setOpening;
-    return <EntrySheet {...opening} mode="sentence" onClose={() => {}} />;
+    return <EntrySheet {...opening} mode="sentence" onClose={() => setOpening({ visible: false })} />;
   }
   await openTestScreen(<Screen />, {
     ledger: { wallets: [wallet('cash')], categories: [category('food')] },
@@ -428,6 +428,10 @@ test('a new entry that fails after its sheet was closed waits for its person, un
   const noted: unknown = JSON.parse((await deviceKeys.unansweredEntries.read()) ?? '[]');
   expect(noted).toMatchObject([{ entry: { form: { note: 'Phở' } }, keys: [save.mock.lastCall?.[0].key] }]);
   expect(await reopened()).toBe('Phở');
+  expect(await reopened()).toBe('Phở');
+  await act(() => show({ visible: true }));
+  expect(screen.getByText(t('flow.add.unsaved'))).toBeOnTheScreen();
+  await fireEvent.press(screen.getByText(t('common.delete')));
   expect(await reopened()).toBeUndefined();
   await closeWhileSaving(forgetPerson);
   expect(await reopened()).toBeUndefined();

@@ -1,5 +1,6 @@
 import { type Href, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -14,6 +15,8 @@ import { KeptSheet } from '@/ui/kept-sheet';
 import { Pages } from '@/ui/pages';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
+import { TextLink } from '@/ui/text-link';
+import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useNoteChange } from '@/ui/unsaved';
 
@@ -79,7 +82,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   const understood = understand(t, sentence, entry);
   const isSaid = page === 'sentence' && sentence.text.trim() !== '';
   const typed = () => (isSaid ? filledBy(understood(), sentence) : form);
-  const { busy, save, remove } = useEntryWrites(entry, typed, name, onClose);
+  const { busy, save, remove, drop } = useEntryWrites(entry, typed, name, onClose);
   const showDetails = () => setPastAmount(true);
 
   function titleKey(): TextKey {
@@ -166,7 +169,6 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         busy={busy}
         endUnfolded={moreOpen}
       >
-        {kept && <Unsaved />}
         {!editing && lacksWallet(form, books) && !loading && <Unready onAdd={() => turnToSheet('wallet')} />}
         {!detailed && !editing && (
           <TabBar
@@ -178,6 +180,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
           />
         )}
         {detailed && <AmountHead form={form} facts={entry.facts} onPress={() => setPastAmount(false)} />}
+        {detailed && kept && <Unsaved busy={busy} onDelete={drop} />}
         <Pages open={page} pages={pages} next="details" />
       </Sheet>
       <WalletEditSheet
@@ -189,12 +192,23 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   );
 }
 
-/** What an earlier sheet left is not lost by a tap beside this one. */
-function Unsaved() {
+/** Says why the sheet opens filled in. What an earlier one left is not lost by a tap beside it either. */
+function Unsaved({ busy, onDelete }: { busy: boolean; onDelete: () => void }) {
+  const t = useText();
   const note = useNoteChange(false);
   useEffect(() => note(true));
-  return null;
+  return (
+    <View style={styles.unsaved}>
+      <Text style={[text.fine, styles.reason]}>{t('flow.add.unsaved')}</Text>
+      <TextLink title={t('common.delete')} disabled={busy} onPress={onDelete} />
+    </View>
+  );
 }
+
+const styles = StyleSheet.create({
+  unsaved: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  reason: { flex: 1 },
+});
 
 /** There is nothing to record the entry in, or the wallets could not be read. */
 function Unready({ onAdd }: { onAdd: () => void }) {

@@ -1,6 +1,6 @@
 import { exact } from '@/core/exact';
 import type { Outcome } from '@/core/outcome';
-import { mayOweMore, useBillQuestion } from '@/debts/card-bill';
+import { mayOweMore, useWasOwed } from '@/debts/card-bill';
 import { saveTransaction, type TxnInput } from '@/spending/txn-requests';
 
 import type { Books } from './entry-form';
@@ -9,8 +9,8 @@ import type { Books } from './entry-form';
  * Saves a new entry, also one that pays more than a card owes by the books, once they agree that it owed that. The card has a wallet
  * here, or stands only among the household's debts.
  */
-export function useNewEntrySave({ walletById, liabilities, liveLiabilities }: Books) {
-  const isBillRight = useBillQuestion();
+export function useNewEntrySave({ walletById, liabilities, liveLiabilities, unanswered }: Books) {
+  const wasOwed = useWasOwed(unanswered);
   return async (entry: TxnInput): Promise<Outcome> => {
     const outcome = await saveTransaction(entry);
     const wallet = walletById.get(entry.toWalletId ?? '');
@@ -21,6 +21,6 @@ export function useNewEntrySave({ walletById, liabilities, liveLiabilities }: Bo
       ? exact(-wallet.balance)
       : liveLiabilities.find(({ id }) => id === cardId)?.current_balance;
     if (!card || owed === undefined || !mayOweMore(card, owed)) return outcome;
-    return (await isBillRight(card, entry.amount)) ? saveTransaction({ ...entry, wasOwed: true }) : outcome;
+    return (await wasOwed(card, entry.amount, true)) ? saveTransaction({ ...entry, wasOwed: true }) : outcome;
   };
 }

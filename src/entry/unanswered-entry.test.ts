@@ -30,7 +30,7 @@ test('entries whose saves got no answer wait for one, however many they are', as
   noteUnanswered('me', entryOf('tea'), 'first');
   noteUnanswered('me', entryOf('rice'), 'other');
   noteUnanswered('me', entryOf('tea'), 'again');
-  expect(await onDevice()).toEqual([...left.map(({ keys }) => keys), ['first', 'again'], ['other']]);
+  expect(await onDevice()).toEqual([['refused', 'stored'], ['lost'], ['first', 'again'], ['other']]);
 
   mockAsk.mockImplementation(async (_, { p_key: key }) => ({
     data: key === 'stored' ? 'id' : null,
@@ -51,6 +51,12 @@ test('the next sheet goes on with an entry that got no answer, unless it is stor
     noteUnanswered('me', entryOf(key), key);
     await leaveUnanswered(key);
   }
+  expect([...keptEntries()]).toEqual([entryOf('offline')]);
+
+  // Typed anew before it came back, and not quite the same.
+  noteUnanswered('me', entryOf('half-typed'));
+  keptEntries().add(entryOf('half-typed'));
+  forgetStored(entryOf('typed'));
   expect([...keptEntries()]).toEqual([entryOf('offline')]);
 
   // Saved from another sheet meanwhile, like a fund's, which begins with the same again.

@@ -1,13 +1,13 @@
-import { Platform } from 'react-native';
-
 import { onDeparture } from '@/core/departure';
 import { ask } from '@/core/server-functions';
 import { deviceKeys } from '@/core/storage';
+import { knowTries } from '@/core/write-keys';
 
 import { type KeptEntry, keptEntries } from './kept-entries';
 
 // Whoever presses Save on a bad line and puts the phone away may find the app ended by the system, and with it the entry.
-// So the device keeps it until there is an answer. The same holds of an entry that was still being filled in.
+// So the device keeps it until there is an answer. The same holds of an entry that was still being filled in, and of a browser
+// that drops the page of a tab that is out of sight.
 
 const { unansweredEntries } = deviceKeys;
 
@@ -30,7 +30,6 @@ onDeparture(() => {
 });
 
 function store() {
-  if (Platform.OS === 'web') return; // Other tabs of a browser would find it, too.
   const all = [...(left ?? []), ...noted.values()];
   const stored = all.length > 0 ? unansweredEntries.write(JSON.stringify(all)) : unansweredEntries.remove();
   void stored.catch(() => {});
@@ -49,11 +48,15 @@ export function forgetUnanswered(name: string) {
   if (noted.delete(name)) store();
 }
 
-/** Also forgets the same entry of an earlier sheet: one that opens filled in, such as a fund's, does not go on with that. */
+/**
+ * Also forgets the same entry of an earlier sheet: one that opens filled in, such as a fund's, does not go on with that. What
+ * nobody has tried to save is taken for the same: it was being filled in when the app ended, and has been typed anew.
+ */
 export function forgetStored({ name, form }: KeptEntry) {
   forgetUnanswered(name);
   for (const other of keptEntries()) {
-    if (JSON.stringify(other.form) !== JSON.stringify(form)) continue;
+    const wasTried = noted.get(other.name)?.keys.length !== 0;
+    if (wasTried && JSON.stringify(other.form) !== JSON.stringify(form)) continue;
     keptEntries().delete(other);
     forgetUnanswered(other.name);
   }
@@ -62,30 +65,43 @@ export function forgetStored({ name, form }: KeptEntry) {
 /** What the server says of each try to save an entry: null if it is not stored. */
 const answersTo = ({ keys }: Unanswered) => Promise.all(keys.map((p_key) => ask('stored_answer', { p_key })));
 
-/** Its sheet has closed after a try that got no answer: the next one goes on with the entry, unless it is stored. */
-export async function leaveUnanswered(name: string) {
-  const found = noted.get(name);
-  if (!found) return;
-  keptEntries().add(found.entry);
-  const answers = await answersTo(found);
+async function dropIfStored(one: Unanswered) {
+  const answers = await answersTo(one);
   if (answers.every(({ data }) => data === null)) return;
-  keptEntries().delete(found.entry);
-  forgetUnanswered(name);
+  keptEntries().delete(one.entry);
+  forgetUnanswered(one.entry.name);
 }
 
-/** Whether entries of the person are missing that were being saved when the app ended; the next sheets go on with them. */
+/** Its sheet has closed: after a try that got no answer the next one goes on with the entry, unless it is stored. */
+export async function leaveUnanswered(name: string) {
+  const found = noted.get(name);
+  if (!found?.keys.length) return forgetUnanswered(name);
+  keptEntries().add(found.entry);
+  await dropIfStored(found);
+}
+
+/**
+ * Whether entries of the person are missing that were being saved when the app ended; the next sheets go on with them. Those
+ * of this run are asked about again, too: there may have been no connection when their sheets closed.
+ */
 export async function findUnanswered(userId: string): Promise<boolean> {
   const kept = keptEntries();
-  const found: readonly Unanswered[] = (left ??= JSON.parse((await unansweredEntries.read()) ?? '[]'));
-  const own = found.filter((one) => one.userId === userId);
-  if (own.length === 0) return false;
-  const answers = await Promise.all(own.map(answersTo));
+  for (const one of noted.values()) if (kept.has(one.entry)) void dropIfStored(one);
+  if (!left) {
+    const stored: readonly Unanswered[] = JSON.parse((await unansweredEntries.read()) ?? '[]');
+    left = stored.filter((one) => one.userId === userId);
+    store();
+  }
+  const found = left;
+  if (found.length === 0) return false;
+  const answers = await Promise.all(found.map(answersTo));
   // Without a connection nobody can tell.
   if (left !== found || answers.flat().some(({ error }) => error)) return false;
   left = [];
-  const missing = own.filter((_, place) => answers[place]?.every(({ data }) => data === null));
+  const missing = found.filter((_, place) => answers[place]?.every(({ data }) => data === null));
   for (const one of missing) {
     noted.set(one.entry.name, one);
+    knowTries(one.entry.name, one.keys);
     kept.add(one.entry);
   }
   store();

@@ -40,11 +40,10 @@ export function useEntryWrites(
   const stillOpen = useStillOpen();
   const saveNew = useNewEntrySave(books);
   const removeTxn = useTxnRemoval(write, onClose);
-  const lastTry = useRef<'running' | 'unanswered'>(null);
+  const running = useRef(false);
   useEffect(
     () => () => {
-      if (lastTry.current === 'unanswered') void leaveUnanswered(name);
-      else if (!lastTry.current) forgetUnanswered(name); // Thrown away.
+      if (!running.current) void leaveUnanswered(name);
     },
     [name],
   );
@@ -83,11 +82,12 @@ export function useEntryWrites(
       const entry = { name, form, currency: books.currency };
       const key = randomId();
       noteUnanswered(books.me, entry, key);
-      lastTry.current = 'running';
+      running.current = true;
       const outcome = await saveNew({ ...input, formName: name, key });
-      lastTry.current = outcome.error && leavesOpen(outcome.error) ? 'unanswered' : null;
+      running.current = false;
       if (!outcome.error) forgetStored(entry);
       else if (!stillOpen()) kept.add(entry);
+      else if (!leavesOpen(outcome.error)) forgetUnanswered(name);
       return outcome;
     }
     await write(send, {
@@ -108,5 +108,11 @@ export function useEntryWrites(
     await removeTxn(stored.txn, { asset: facts.linkedAsset, debt: facts.linkedDebt });
   }
 
-  return { busy, save, remove };
+  /** Throws an entry away that an earlier sheet left. */
+  function drop() {
+    forgetUnanswered(name);
+    onClose();
+  }
+
+  return { busy, save, remove, drop };
 }

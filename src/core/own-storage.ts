@@ -1,0 +1,1 @@
+export { default as ownStorage } from '@react-native-async-storage/async-storage';
