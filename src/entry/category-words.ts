@@ -466,7 +466,7 @@ const words: Readonly<Record<string, Words>> = {
   },
   debt_repay: {
     keywords: phrases(`
-      trả góp, trả nợ, trả bớt nợ, hụi chết
+      trả góp, trả nợ, trả bớt nợ
       paid debt, debt payment, loan payment, loan repayment
       car loan, car payment, truck payment, student loan
     `),
@@ -614,7 +614,6 @@ export const QUICK_LOAN_WORDS: Readonly<Partial<Record<LiabilityCategory, readon
 
 /** Any of these loans; the South says "lời" for "lãi". */
 export const QUICK_BANK_LOAN_WORDS = phrases(`
-  vay ngân hàng, nợ ngân hàng, nợ bank, góp ngân hàng, trả lãi ngân hàng, trả lời ngân hàng
-  đóng lãi, đóng lời, đóng tiền lãi, đóng tiền lời, trả tiền lãi, trả tiền lời
+  vay ngân hàng, nợ ngân hàng, nợ bank, góp ngân hàng
   lãi vay, lời vay, trả gốc lãi, trả gốc và lãi, đóng gốc lãi
 `);

@@ -89,7 +89,8 @@ test('a mortgage pays off the home loan that the household keeps, else it is an 
     expect(hearWith(text, homeLoan).read).toMatchObject({ categoryId: 'repay', debtId: null });
   const insured = { categoryId: 'insured', debtId: null };
   expect(hearWith('mortgage insurance 45', homeLoan).read).toMatchObject(insured);
-  expect(hearWith('bảo hiểm khoản vay nhà 45', homeLoan).read.debtId).toBeNull();
+  for (const text of ['bảo hiểm khoản vay nhà 45', 'đóng lời tiệm cầm đồ 45', 'tra tien lai cho Nam 45'])
+    expect(hearWith(text, homeLoan).read.debtId).toBeNull();
   const repaid = { ...lunch, ...withSentence(lunch, hearWith('mortgage 45', homeLoan).read, []) };
   expect(repaid.debtId).toBe('flat');
   expect(withSentence(repaid, hearWith('borrow 45', homeLoan).read, []).debtId).toBeNull();
@@ -139,7 +140,8 @@ test('what is bought on credit takes nothing from a wallet unseen', () => {
       chips: '$45 | Coffee | Today | No wallet chosen?',
       ready: false,
     });
-  expect(hear('mua đồ pha cà phê còn thiếu 45').ready).toBe(true);
+  for (const text of ['mua đồ pha cà phê còn thiếu 45', 'mua cà phê cho dễ chịu 45'])
+    expect(hear(text).ready).toBe(true);
 });
 
 test('a sentence is read with the categories of the wallet that it names', () => {

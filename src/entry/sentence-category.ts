@@ -41,6 +41,11 @@ export type QuickLoan = Pick<
 
 const loanKinds = Object.entries(QUICK_LOAN_WORDS).map(([kind, words]) => [kind, listenFor(words)] as const);
 const bankLoanIn = listenFor(QUICK_BANK_LOAN_WORDS);
+/** "Đóng tiền lời tháng 12"; but "đóng lời bà Sáu" goes to her, and "tra tien lai" may give money back. */
+const bankInterestIn = listenLike(
+  String.raw`\b(?:đóng|trả)(?: tiền)? (?:lãi|lời) ngân hàng\b`,
+  String.raw`\bđóng(?: tiền)? (?:lãi|lời)(?: nhà)?(?: tháng [^ |]+)?(?: \||$)`,
+);
 /**
  * "Trả nợ nhà ngoại" is for relatives, "trả nợ nhà thầu" for a builder, and a loan's insurance pays nothing off, unlike "trả góp nhà
  * và bảo hiểm".
@@ -63,7 +68,8 @@ export function repaymentIn(
   const repayment = idOf('debt_repay');
   if (!repayment || ![null, repayment, idOf('housing'), idOf('shopping')].includes(named)) return null;
   const told = loanKinds.filter(([, wordIn]) => wordIn(hear) >= 0);
-  const meant = told.length === 0 && bankLoanIn(hear) >= 0 ? loanKinds : told;
+  const speaksOfBank = bankLoanIn(hear) >= 0 || bankInterestIn(hear) !== null;
+  const meant = told.length === 0 && speaksOfBank ? loanKinds : told;
   const kinds = isElse.test(hear(everyWord)) ? [] : meant.map(([kind]) => kind);
   // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
   const repays = named === repayment || meant.length > 0;

@@ -14,7 +14,8 @@ const anyOf = (words: string) => `(?:${words.replaceAll(' ', '|')})`;
 const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng vk ox bx anh chị cô chú bác cậu bạn sếp';
 /** What husband and wife call each other. */
 export const couple = 'vợ|chồng|(?:ông|bà) xã|vk|ox|bx';
-const sends = 'gửi cho chuyển đưa ck ứng';
+/** "Gởi" is southern, also without its accent: "me goi 2tr". */
+const sends = 'gửi gởi cho chuyển đưa ck ứng';
 const gives = `${sends} trả`;
 const takers = 'tôi mình em con cháu bé mẹ má bố ba';
 const besides = `tiền khoản lại bớt hết thêm về vào ví tài tk cho mượn vay ${takers}`;
@@ -59,6 +60,8 @@ const received = [
   // "Công đoàn tặng quà Tết 500k", "quà Tết công đoàn 500k", and what the children got: "lì xì của Bống 2tr"
   String.raw`(?:công (?:ty|đoàn)|cty) (?:cho|tặng)(?: (?:tiền|quà|tết))* \|`,
   String.raw`(?:tiền )?(?:quà (?:tết )?công đoàn|(?:lì xì|mừng tuổi) của [^ |]+(?: [^ |]+)?) \|`,
+  // "Bảo hiểm thất nghiệp 4tr5", "rút bhxh 1 lần"; but not "làm hồ sơ bảo hiểm thất nghiệp 20k"
+  String.raw`(?:tiền )?bảo hiểm thất nghiệp\b|(?:lãnh|lĩnh|rút) (?:tiền )?(?:bảo hiểm|bhxh)\b|được (?:bồi thường|đền bù)\b`,
   // Not "tra lai hang thang", which is interest
   String.raw`(?:mình )?trả lại (?:hàng(?! (?:thang|quy|nam)\b)|đồ|áo|quần|giày)\b`,
   // "Tom paid back 200"
@@ -132,7 +135,7 @@ const isBack =
 const ofPayers = (note: string) => asHeard(note.replace(/^(?:Minh|Dung)(?= )/, 'Hung'));
 
 const handingOver = listenLike(
-  String.raw`^(?:${subject}(?: [^ |]+)? (?:trả|chuyển|gửi|đưa(?! [^ |]+ đi\b)|ck|mượn|góp(?= tiền)|cho(?= (?:mượn|vay)\b)) (?!(?:tiền mặt|góp|trước|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
+  String.raw`^(?:${subject}(?: [^ |]+)? (?:trả|chuyển|gửi|đưa(?! [^ |]+ đi\b)|ck|mượn|(?:gởi|góp)(?= tiền)|cho(?= (?:mượn|vay)\b)) (?!(?:tiền mặt|góp|trước|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
 );
 
 /** "Nam trả" of "Nam trả cơm"; but in "học phí chuyển khoản" and "rent paid for May" it is what was paid. */

@@ -85,7 +85,7 @@ export const isInterestAlone = (note: string, loan: QuickLoan, amount: number) =
 /** "Mua gạo chịu", "bán thiếu cho chị Sáu": no wallet has paid or got anything yet. */
 export const isOnCredit = notesLike(
   String.raw`^(?:(?:mua|bán) nợ|(?:mua|lấy|bán) (?:chịu|thiếu))(?: |$)`,
-  String.raw`^(?:mua|lấy(?! tiền)|bán) .*(?<!còn )(?:chịu|thiếu|trả sau)(?: cho .*)?$`,
+  String.raw`^(?:mua|lấy(?! tiền)|bán) .*(?:(?<!dễ )chịu|(?<!(?:còn|đồ|hàng|món) )thiếu|trả sau)$`,
   '^(?:còn )?thiếu (?:nợ|tiền) |^khách (?:thiếu|nợ)$',
 );
 

@@ -64,6 +64,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
       choiceOf={choiceOf}
       onAi={onAi}
     >
+      {heard.read.walletId === '' && <Hint text={t('flow.quick.unpaid')} />}
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
       {rows.includes('withdrawal') && <Hint text={t('flow.invest.withdrawHint')} />}
       {facts.cardDebt && (facts.heldByCard || facts.debtToldSince) && (

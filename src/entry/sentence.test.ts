@@ -655,6 +655,7 @@ test.each([
   ['gui lai tiet kiem 2tr', 'expense', null, null, 2_000_000],
   ['lai gui tien cho me 2tr', 'expense', null, null, 2_000_000],
   ['mẹ gửi 3tr', 'income', null, null, 3_000_000],
+  ['me goi 3tr', 'income', null, null, 3_000_000],
   ['hôm qua bà Tư trả lại 500k', 'income', null, null, 500_000],
   ['con gái cho mẹ 2tr', 'income', null, null, 2_000_000],
   ['bố mẹ chồng lì xì 1tr', 'income', null, null, 1_000_000],
@@ -749,6 +750,9 @@ test.each([
   ['đóng tạm ứng viện phí 5tr', 'expense', null, null, 5_000_000],
   ['bảo hiểm bồi thường 18tr', 'income', null, null, 18_000_000],
   ['bhxh trả thai sản 25tr', 'income', null, null, 25_000_000],
+  ['bảo hiểm thất nghiệp 4tr5', 'income', null, null, 4_500_000],
+  ['rút bhxh 1 lần 45tr', 'income', null, null, 45_000_000],
+  ['photo hồ sơ bảo hiểm thất nghiệp 20k', 'expense', null, null, 20_000],
   ['hoàn tiền áo cho khách 250k', 'expense', null, null, 250_000],
   ['thu hộ tiền điện 350k', 'income', null, null, 350_000],
   ['tiệc liên hoan 200k', 'expense', null, null, 200_000],
@@ -1383,6 +1387,7 @@ test.each([
   ['car wash 300k', 'Car'],
   ['quà Tết 900k', 'Quà'],
   ['bảo hiểm xe 500k', 'Bảo hiểm'],
+  ['gởi xe tháng 150k', 'Gởi xe'],
   // Part of its name, or what such a category is for
   ['nails 450k', 'Hair & nails'],
   ['gift 300k', 'Gifts'],
@@ -1409,7 +1414,7 @@ test.each([
   const known = [category('Thuốc men', 'medicine'), category('Biếu tặng', 'gifts_family'), ...starters];
   const own = [
     ...['Bé Na', 'Cho mẹ', 'Gas', 'Car', 'Quà', 'Bảo hiểm', 'Hair & nails', 'Gifts', 'Con cái', 'Sữa'],
-    ...['Home & Garden', 'Food', 'Chó', 'Con', 'Nhà', 'Kids', 'Daycare', 'Nhập hàng'],
+    ...['Home & Garden', 'Food', 'Chó', 'Con', 'Nhà', 'Kids', 'Daycare', 'Nhập hàng', 'Gởi xe'],
   ].map((label) => category(label, null));
   expect(parse(text, { wallets, categories: [...known, ...own] }).categoryId).toBe(label);
 });

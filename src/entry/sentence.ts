@@ -35,6 +35,7 @@ export type QuickEntryParse = {
   /** The amount is open because it is in another currency. */
   foreign?: boolean;
   date: string | null;
+  /** Empty, like no wallet's id, where none seems to have paid yet. */
   walletId: string | null;
   /** Of a transfer. */
   toWalletId: string | null;
@@ -105,7 +106,6 @@ function movementOf(
   const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets, purse) : null;
   // "Thưởng Tết 5tr" is no money for the fund of that name, "được cho 5tr Tết" may be.
   const isOpen = received && !to && from && amount && from.at < amount.at && isPurpose(from, hear);
-  // An id that no wallet has leaves it open: none pays unseen.
   const unpaid = isOnCredit(note) ? '' : undefined;
   const [walletId = null, toWalletId = null] = ends ?? [isOpen ? null : (from?.id ?? unpaid), to?.id];
   return { kind: to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense', walletId, toWalletId };
@@ -144,10 +144,21 @@ function purposeOf(
   };
 }
 
-export function parseQuickEntry(typed: string, today: string, candidates: QuickCandidates): QuickEntryParse {
+/** The South writes "gởi" for "gửi". */
+const northern = (text: string) => text.replace(/\b(g)ởi\b/gi, '$1ửi');
+
+const withNorthernNames = ({ wallets, categories, loans, ...writer }: QuickCandidates): QuickCandidates => ({
+  ...writer,
+  wallets: wallets.map((wallet) => ({ ...wallet, name: northern(wallet.name) })),
+  categories: categories.map((category) => ({ ...category, label: northern(category.label) })),
+  loans: loans?.map((loan) => ({ ...loan, name: northern(loan.name) })),
+});
+
+export function parseQuickEntry(typed: string, today: string, known: QuickCandidates): QuickEntryParse {
+  const text = northern(typed);
+  const candidates = text === typed ? known : withNorthernNames(known);
   const { categories, tags } = candidates;
-  // The South writes "gởi" for "gửi"; the note stays as it was typed.
-  const text = typed.replace(/\b(g)ởi\b/gi, '$1ửi');
+  // The note stays as it was typed.
   const asTyped = (note: string) => (text === typed ? note : note.replace(/\b(g)ửi\b/gi, '$1ởi'));
   const wallets = candidates.wallets.map(ofItsKind);
   const finds = findIn(text, today, wallets, candidates);
