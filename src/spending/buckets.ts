@@ -97,11 +97,15 @@ export function bucketIndexOf(buckets: readonly DateSpan[], date: string): numbe
  * week: they may have had nothing to record.
  */
 export function keptMonths<Month extends DateSpan>(months: Month[], rows: readonly Txn[]): Month[] {
-  const entries = months.map((month) => rows.filter((row) => isWithin(month, row.occurred_on)).length);
-  const recorded = entries.filter((count) => count > 0);
-  const weekly = recorded.reduce((sum, count) => sum + count, 0) >= 4 * recorded.length;
-  const kept = months.filter((_, place) => entries[place] !== 0 && entries[place - 1] !== 0);
-  return weekly && kept.length > 0 ? kept : months;
+  const entries = months.map(() => 0);
+  for (const { occurred_on: date } of rows) {
+    const place = bucketIndexOf(months, date);
+    if (place >= 0) entries[place]! += 1;
+  }
+  const isKept = (_: unknown, place: number) => entries[place] !== 0 && entries[place - 1] !== 0;
+  const kept = months.filter(isKept);
+  const recorded = entries.filter(isKept).reduce((sum, count) => sum + count, 0);
+  return kept.length > 0 && recorded >= 4 * kept.length ? kept : months;
 }
 
 export type FlowSeries = { income: number[]; expense: number[] };

@@ -56,17 +56,13 @@ language sql stable security definer set search_path = '' as $$
       and entry.kind <> 'transfer'
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on <= private.today()
   ), first_days as (
-    select owner_id, min(day) as began,
-      coalesce(min(day) filter (where amount >= salary / 2), private.today()) as earned
-    from (
-      select owner_id, day, case kind when 'income' then nullif(amount, 0) end as amount,
-        max(amount) filter (where kind = 'income') over (partition by owner_id) as salary
-      from entries
-    ) as income group by owner_id
+    select owner_id, began, 0 < sum(case
+      when kind = 'expense' or day > began + interval '1 month' then 0
+      when month > began then amount
+      else -5 * amount end) as after_salary
+    from (select *, min(day) over (partition by owner_id) as began from entries) as entry group by owner_id, began
   ), past as (
-    select entries.*, date_trunc('month', began - case
-      when date_trunc('month', earned) > began and earned <= began + interval '1 month' then interval '0 days'
-      else interval '7 days' end) as before
+    select entries.*, date_trunc('month', case when after_salary then began else began - 7 end) as before
     from entries join first_days using (owner_id) where month < (select start from this_month)
   ), sums as (
     select month, max(day) as ended, sum(amount) filter (where month > before) as moved,

@@ -439,8 +439,8 @@ describe('categories, tags and plans', () => {
 
   it('averages no month that somebody began after its salary had come', async () => {
     for (const [paidOn, months, avg_income] of [
-      [3, 1, 300],
-      [20, 2, 155], // Nothing was missing in the month before.
+      [3, 1, 1000],
+      [20, 2, 505], // Nothing was missing in the month before.
     ] as const) {
       const home = await household();
       const { anna } = home;
@@ -451,6 +451,7 @@ describe('categories, tags and plans', () => {
       const income = { ...bank, p_kind: 'income', category: 'salary' };
       await save(anna, { ...income, p_amount: 10, p_occurred_on: month(2, 12) }); // Something sold, no salary.
       await save(anna, { ...income, p_amount: 300, p_occurred_on: month(1, paidOn) });
+      await save(anna, { ...income, p_amount: 700, p_occurred_on: month(1, 28) }); // A bonus.
       const [average] = await db.asPerson(anna, (ask) => ask(`select * from hf_family_flow_avg(3)`));
       assert.deepEqual([average?.['months'], average?.['avg_income']], [months, avg_income]);
     }

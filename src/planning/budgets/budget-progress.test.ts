@@ -173,7 +173,7 @@ test('months away from the books are no time without expenses', () => {
     ),
   ).toBe(150);
   // Who records little may have had nothing to record.
-  expect(averageOf(food('01', 600), food('04', 200))).toBe(200);
+  expect(averageOf(food('01', 600), food('04', 90, 10, 10, 10, 10, 10, 10, 50))).toBe(200);
 });
 
 test('the chart shows six cycles for one of them, else those of the range; a column leads to its cycle', () => {

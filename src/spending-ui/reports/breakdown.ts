@@ -10,7 +10,6 @@ import {
   keptMonths,
   type Known,
   monthsOver,
-  wholeOf,
 } from '@/spending/buckets';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
 import type { CategoryKind, Txn } from '@/spending/records';
@@ -100,18 +99,19 @@ export function averageOf(rows: readonly Txn[], asked: AskedAverage, known: Aver
  */
 function averageSince(rows: readonly Txn[], asked: AskedAverage, { unit, ...known }: AverageKnown): Average {
   const { today, payday, since } = known;
-  const shownIn = (range: DateSpan, of = rows) => breakdownOf(of, { ...asked, range, buckets: [] }).shown;
+  const shownIn = (spans: readonly DateSpan[]) => {
+    const within = rows.filter(({ occurred_on: date }) => bucketIndexOf(spans, date) >= 0);
+    return breakdownOf(within, { ...asked, buckets: [] }).shown;
+  };
   const months = unit === 'cycle' ? keptMonths(monthsOver(asked.range, known), rows) : [];
   const [first, next] = months;
   // Who began on the 5th, after the salary had come, has that month without it, if with some small gift: the next one came
   // before a month had passed.
   if (first && next && since >= first.start) {
     const end = addDays(next.start, dayNum(since) - dayNum(first.start));
-    if (shownIn({ start: next.start, end }) > 5 * shownIn(first)) months.shift();
+    if (shownIn([{ start: next.start, end }]) > 5 * shownIn([first])) months.shift();
   }
-  const whole = wholeOf(months);
-  const inMonths = ({ occurred_on: date }: Txn) => bucketIndexOf(months, date) >= 0;
-  const shown = whole ? shownIn(whole, rows.filter(inMonths)) : 0;
+  const shown = shownIn(months);
   if (shown > 0) {
     const ofMonthsOver = months.length < cycleBuckets(asked.range, payday).length;
     return { amount: exact(shown / months.length), ofMonthsOver };
@@ -121,7 +121,7 @@ function averageSince(rows: readonly Txn[], asked: AskedAverage, { unit, ...know
   if (start <= today && today < end) end = today;
   const range = { start, end };
   const length = unit === 'week' ? rangeDays(range) / 7 : cycleShare(range, payday);
-  return { amount: exact(shownIn(range) / Math.max(1, length)), ofMonthsOver: false };
+  return { amount: exact(shownIn([range]) / Math.max(1, length)), ofMonthsOver: false };
 }
 
 export type Transfers = {
