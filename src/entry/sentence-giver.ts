@@ -6,7 +6,7 @@ import { monthNames } from './sentence-date';
 import { type Hearing, asHeard, listenLike } from './sentence-hearing';
 
 // Who gives to whom, told by the order of the words. In what is heard the amount, the date and the wallets are blotted
-// out.
+// out, and "Tuấn" and "Tomás" leave but "_".
 
 /** Of a list of words, as part of a pattern */
 const anyOf = (words: string) => `(?:${words.replaceAll(' ', '|')})`;
@@ -35,7 +35,7 @@ const younger = '(?:các )?(?:con|cháu)(?: (?!mua )[^ |]+)? biếu(?: (?:ông|t
 const family =
   'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
 /** "Ben paid rent", but neither "just paid rent" nor "tenant paid rent", which tell who got it. */
-const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)(?:my )?[a-z]+ (?:paid|gave|chipped in)`;
+const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)(?:my )?[a-z_]+ (?:paid|gave|chipped in)`;
 /** "Nam", "bạn Nam" */
 const subject = String.raw`(?:(?:em|con) ${child}|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
@@ -54,7 +54,7 @@ const received = [
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
   String.raw`(?:(?!bought |paid )(?:[a-z]+[ |]+)?(?:got|birthday|christmas|money|cash|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:(?:my|the) )?${anyOf(family)}\b(?!')`,
   // "Venmo 30 from Kate", but "gift 30 from Amazon" was bought there
-  String.raw`(?:(?:got|collected) (?:\|+(?: rent)?|(?:the )?rent)|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|(?:bank )?transfer(?!.*\b(?:airport|hotel)\b)|venmo|zelle|paypal|child support|alimony)[ |]+from (?:my )?(?!(?:the|my|atm|bank|card|cash|savings|checking|current)\b)[a-z]`,
+  String.raw`(?:(?:got|collected) (?:\|+(?: rent)?|(?:the )?rent)|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|(?:bank )?transfer(?!.*\b(?:airport|hotel)\b)|venmo|zelle|paypal|child support|alimony)[ |]+from (?:my )?(?!(?:the|my|atm|bank|card|cash|savings|checking|current)\b)[a-z_]`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
   // "Công đoàn tặng quà Tết 500k", "quà Tết công đoàn 500k", and what the children got: "lì xì của Bống 2tr"

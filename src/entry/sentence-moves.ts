@@ -12,21 +12,25 @@ type Named = Partial<Pick<Wallet, 'kind' | 'exclude_from_total'>> & { lead: stri
 // paid off.
 const settled = 'tat toan|dao han';
 const withdrawn = `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out`;
-const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|auto-?pay|bill`;
+const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|(?:pay|paid)(?! into)|payment|auto-?pay|bill`;
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
+const sent = 'ck|send|sent|(?:pay|paid) into';
 const besides =
-  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|sent|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
+  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
 
-const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
+const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${sent}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
 const isDrawn = (said: string) => isWithdrawn.test(said) || said.startsWith('atm');
 const isPaid = new RegExp(String.raw`\b(?:${paid})\b`);
 const isMoved = new RegExp(String.raw`\b(?:${moved})\b`);
+const isSent = new RegExp(String.raw`\b(?:${sent})\b`);
 const isFilled = new RegExp(String.raw`\b(?:${filled})\b`);
 
 const leadsIn = /^(?:vào|vao|sang|về|ve|to|into|in)$/;
+/** "Ck 500k vào MoMo" and "paid 800 into joint" arrive there, "ck 500k MoMo" and "sent 50 in cash" pay for something. */
+const sendsTo = /^(?:vào|vao|sang|to|into)$/;
 const leadsOut = /^(?:từ|tu|from|of)$/;
 /** "Nộp Vietcombank" */
 const paysIn = /^(?:gửi|gui|nộp|nop)$/;
@@ -131,7 +135,8 @@ export function isReached(note: string, wallet: Named): boolean | null {
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   if (isPaid.test(said) && !isSaved) return kind === 'credit_card' || null;
   const out = isDrawn(said);
-  if (!out && !isSaved && !isMoved.test(said)) return null;
+  const arrives = sendsTo.test(lead) && isSent.test(said);
+  if (!out && !isSaved && !arrives && !isMoved.test(said)) return null;
   if (leadsOut.test(lead)) return false;
   if (leadsIn.test(lead)) return true;
   if (out) return kind === 'cash';

@@ -233,7 +233,7 @@ function inTenThousands(sentence: string, currency?: string): FoundAmount | null
   return tailAfterTenThousands(sentence) ?? tenThousands(sentence);
 }
 
-export const inMillions = inUnits('trieu|tr|million', 1e6);
+export const inMillions = inUnits('trieu|tr|mil|million', 1e6);
 export const inThousands = inUnits(`${THOUSANDS}|thousand`, 1e3);
 
 /** The first one that occurs anywhere decides. */
