@@ -18,9 +18,9 @@ import { blot, type Found } from './sentence-typed';
 
 const digitWords = `${numerals.join('|')}|bon|muoi|one|two|three|four|five|six|seven|eight|nine|ten`;
 const sizes = 'tram|muoi|nghin|ngan(?! hang)|trieu|ty|hundred|thousand|million|billion';
-/** "hai trăm" before "50 nghìn", "5 dollars" before "50 cents", "2 x" or "2 suất x" before "50k" */
+/** "hai trăm" before "50 nghìn", "5 dollars" before "50 cents", "2 x", "2 suất x" or "4h x" before "50k" */
 const goesOnBefore = new RegExp(
-  String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d(?: ?[x*×+] ?)?$|\d [^\d]* [x*×] ?$`,
+  String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d(?: ?[x*×+] ?)?$|\d[^\d]* [x*×] ?$`,
 );
 /** "200.000" after "1 triệu", "半" after "12块"; "2 người" after "50k" are two people. */
 const goesOnAfter = new RegExp(
@@ -40,11 +40,11 @@ const isReduction = (sentence: string, { at, match }: Found) =>
 const rate = new RegExp(
   [
     String.raw`^ (?:chia|split) \d`,
-    String.raw`^ ?\/ ?(?:\d|(?:${pieces}|ng|ky|person|pp|gal|lb|dem|night|ngay|day)\b)`,
+    String.raw`^ ?\/ ?(?:\d|(?:${pieces}|ng|ky|person|pp|gal|lb|dem|night|ngay|day|h|hr|hour|gio|tieng)\b)`,
     String.raw`^ (?:(?!1 )\d{1,2} ?|(?:${numerals.slice(1).join('|')}) )(?:(?!nguoi|lit)(?:${pieces})|ky|coc|to|bat|dia|o|goi|bich|trai|luot|lan|tickets|pints)\b`,
   ].join('|'),
 );
-/** So it is in "lẩu 600k/4" and "gas $3.49/gal 42"; "trà sữa 35k 2 ly" may tell the price of one or of both. */
+/** So it is in "lẩu 600k/4", "làm thêm 25k/h 4h" and "gas $3.49/gal 42"; "trà sữa 35k 2 ly" may tell the price of one or of both. */
 const isRate = (sentence: string, { at, match, isPrice }: FoundAmount) =>
   isPrice && rate.test(sentence.slice(at + match.length));
 

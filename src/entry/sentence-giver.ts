@@ -17,6 +17,8 @@ export const couple = 'vợ|chồng|(?:ông|bà) xã|vk|ox|bx';
 /** "Gởi" is southern, also without its accent: "me goi 2tr". */
 const sends = 'gửi gởi cho chuyển đưa ck ứng';
 const gives = `${sends} trả`;
+/** After people also "bank": a "power bank" sends nothing. */
+const sent = `${sends} bank`;
 const takers = 'tôi mình em con cháu bé mẹ má bố ba';
 const besides = `tiền khoản lại bớt hết thêm về vào ví tài tk cho mượn vay ${takers}`;
 /** "Nhân viên", "giúp việc", "bảo vệ" */
@@ -29,7 +31,7 @@ const nobodyElse =
 
 const child = '(?:gái|trai|dâu|rể|út|đầu)';
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
-const somebody = String.raw`(?:(?:các )?con(?: ${child})?|em ${child}|ck(?= đưa)|nhà|công ty|cty|họ|khách hàng|(?:khách|người) thuê(?: nhà)?|${anyOf(relatives)}(?:(?: (?:${anyOf(relatives)}|ngoại|nội|tôi))+| (?!đi )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
+const somebody = String.raw`(?:(?:các )?con(?: ${child})?|em ${child}|ck(?= đưa)|nhà|(?:nội|ngoại)(?= (?:cho|gửi|đưa|ck|bank|lì xì|mừng tuổi)\b)|công ty|cty|họ|khách hàng|(?:khách|người) thuê(?: nhà)?|${anyOf(relatives)}(?:(?: (?:${anyOf(relatives)}|ngoại|nội|tôi))+| (?!đi )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
 const younger = '(?:các )?(?:con|cháu)(?: (?!mua )[^ |]+)? biếu(?: (?:ông|tiền|quà|tết))*';
 const family =
@@ -41,18 +43,18 @@ const subject = String.raw`(?:(?:em|con) ${child}|(?!${anyOf(nobodyElse)} )[^ |]
 
 const received = [
   // "Mẹ gửi 3 triệu", "tiền học bà Tư trả lại 500k", "tiền chồng đưa 5tr"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
-  String.raw`(?:(?:con |bé )?được |tiền (?:[^ |]+ |(?=(?:vợ|chồng|mẹ|má|bố|ba|bà|ông) )))?(?:${somebody} (?:${anyOf(gives)}|lì xì|mừng tuổi)|${younger})(?: ${anyOf(besides)})* \|`,
+  String.raw`(?:(?:con |bé )?(?:được|đc) |tiền (?:[^ |]+ |(?=(?:vợ|chồng|mẹ|má|bố|ba|bà|ông) )))?(?:${somebody} (?:${anyOf(sent)}|trả|lì xì|mừng tuổi)|${younger})(?: ${anyOf(besides)})* \|`,
   // "Chồng đưa tiền chợ 3tr"
-  String.raw`${somebody} ${anyOf(sends)}(?: (?:khoản|${anyOf(takers)}))? tiền (?!cho |${anyOf(relatives)} )`,
+  String.raw`${somebody} ${anyOf(sent)}(?: (?:khoản|${anyOf(takers)}))? tiền (?!cho |${anyOf(relatives)} )`,
   // "Nam trả lại tiền cơm 50k", "Shopee hoàn 45k", "Grab trả về 1tr"; but not "liên hoan 200k"
   String.raw`${subject} (?:trả (?:lại|về|tiền hàng)|(?<!liên )hoàn(?: lại)?)(?: tiền(?: [^ |]+){0,2})? \|`,
   // "Nam chuyển lại 600k"; but "tiền cơm chuyển lại 40k" may have gone either way
-  String.raw`(?!tiền )${subject} (?:chuyển(?: khoản)?|ck|gửi|đưa) lại(?: tiền(?: [^ |]+){0,2})? \|`,
+  String.raw`(?!tiền )${subject} (?:chuyển(?: khoản)?|ck|bank|gửi|đưa) lại(?: tiền(?: [^ |]+){0,2})? \|`,
   // "Lan trả nợ 600k", but not "rút tiền trả nợ 600k"
   String.raw`(?!(?:[^ |]+ )?(?:tiền|khoản|lương|chuyển) )${subject} trả nợ \|`,
   String.raw`(?:tiền|quà|lì xì) từ ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
-  String.raw`(?:(?!bought |paid )(?:[a-z]+[ |]+)?(?:got|birthday|christmas|money|cash|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:(?:my|the) )?${anyOf(family)}\b(?!')`,
+  String.raw`(?:(?!bought |paid )(?:[a-z]+[ |]+)?(?:got|birthday|christmas|money|cash|gift|present|allowance|loan|rent|expenses|ang ?bao|ang ?pow|red packet)[ |]+)?from (?:(?:my|the) )?${anyOf(family)}\b(?!')`,
   // "Venmo 30 from Kate", but "gift 30 from Amazon" was bought there
   String.raw`(?:(?:got|collected) (?:\|+(?: rent)?|(?:the )?rent)|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|(?:bank )?transfer(?!.*\b(?:airport|hotel)\b)|venmo|zelle|paypal|child support|alimony)[ |]+from (?:my )?(?!(?:the|my|atm|bank|card|cash|savings|checking|current)\b)[a-z_]`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
@@ -135,7 +137,7 @@ const isBack =
 const ofPayers = (note: string) => asHeard(note.replace(/^(?:Minh|Dung)(?= )/, 'Hung'));
 
 const handingOver = listenLike(
-  String.raw`^(?:${subject}(?: [^ |]+)? (?:trả|chuyển|gửi|đưa(?! [^ |]+ đi\b)|ck|mượn|(?:gởi|góp)(?= tiền)|cho(?= (?:mượn|vay)\b)) (?!(?:tiền mặt|góp|trước|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
+  String.raw`^(?:${subject}(?: [^ |]+)? (?:trả|chuyển|gửi|đưa(?! [^ |]+ đi\b)|ck|mượn|(?:gởi|góp|bank)(?= tiền)|cho(?= (?:mượn|vay)\b)) (?!(?:tiền mặt|góp|trước|xe|sua|da|chanh)\b)|${somebodyPaid} (?!(?:me|us|you)\b)(?=[a-z]))`,
 );
 
 /** "Nam trả" of "Nam trả cơm"; but in "học phí chuyển khoản" and "rent paid for May" it is what was paid. */

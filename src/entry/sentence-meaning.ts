@@ -101,7 +101,7 @@ type Meaning = readonly [key: string, isMeant: (note: string) => boolean];
 const givenTo = (relatives: string): Meaning => [
   'gifts_family',
   notesLike(
-    `^(?:gửi|cho|đưa|chuyển|ck|biếu|phụ)(?: tiền| khoản)?(?: về)?(?: cho)?(?: (?:${relatives}))+(?: tiền)?$|^(?:sent|gave)(?: money)?(?: to)?(?: my)? (?:mum|mom|dad|parents|brother|sister|son|daughter|kids)$`,
+    `^(?:gửi|cho|đưa|chuyển|ck|bank|biếu|phụ)(?: tiền| khoản)?(?: về)?(?: cho)?(?: (?:${relatives}))+(?: tiền)?$|^(?:sent|gave)(?: money)?(?: to)?(?: my)? (?:mum|mom|dad|parents|brother|sister|son|daughter|kids)$`,
   ),
 ];
 const elders = 'bố|mẹ|ba|má|cha|ông|bà|nội|ngoại|cháu';
@@ -203,10 +203,10 @@ function thingIn(note: string): string | undefined {
 const family = 'mum|mom|dad|parents|nan|gran|grandma|grandad|grandpa|son|daughter';
 const isSoldOrGiven = notesLike(
   // "Bán rau", but "ban hoc tra" is a friend who pays back
-  String.raw`^(?:tiền )?(?:bán(?! (?:[^ ]+ )?(?:trả|gửi|chuyển|ck|đưa|cho)\b)|thanh lý)(?: |$)`,
+  String.raw`^(?:tiền )?(?:bán(?! (?:[^ ]+ )?(?:trả|gửi|chuyển|ck|đưa|cho)\b)|thanh lý|pass (?:lại|đồ|vé))(?: |$)`,
   String.raw`\bsold\b`,
   // "Mẹ gửi", "con gái cho", "chồng đưa tiền chợ"; but "vo cho con" may be socks ("vớ")
-  String.raw`^(?:tiền )?(?:(?:${elders}|con(?: (?:gái|trai|dâu|rể|út))?|(?!vợ cho )(?:${couple})) )+(?:cho|gửi|đưa|chuyển|ck|biếu)\b`,
+  String.raw`^(?:tiền )?(?:(?:${elders}|con(?: (?:gái|trai|dâu|rể|út))?|(?!vợ cho )(?:${couple})) )+(?:cho|gửi|đưa|chuyển|ck|bank|biếu)\b`,
   // Whoever gave it: "sếp lì xì", "được cô Hoa mừng tuổi"
   String.raw`\b(?:lì xì|mừng tuổi)\b`,
   String.raw`\bfrom (?:my )?(?:${family})\b|\b(?:${family}) (?:gave|sent)\b`,
