@@ -262,7 +262,7 @@ function Interest({ view: { source, amount }, onClose }: FieldsProps & { onClose
   return <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} atStart />;
 }
 
-/** The little that a deposit or a home pays is earned by it, and leaves its value as it is. */
+/** The little that a deposit or a home pays or costs leaves its value as it is. */
 function Earnings({ view: { source, amount } }: FieldsProps) {
   const t = useText();
   const pays = source?.category === 'Savings' || source?.category === 'RealEstate';

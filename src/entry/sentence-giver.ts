@@ -88,12 +88,14 @@ export const isGift = (hear: Hearing) =>
   (receivedIn(hear) !== null && costIn(hear) === null) || loanIn(hear) !== null;
 
 const givenOnIn = listenLike(
+  // Not "khách trả hàng tháng"
+  String.raw`\bkhách (?:hàng )?(?:(?:trả|hoàn)(?: lại)? hàng|trả lại (?:đồ|áo|quần|váy|giày))\b(?! (?:tháng|tuần|ngày|quý|năm)\b)`,
   String.raw`\b(?:thưởng (?:con|cháu|bé)\b|(?:thưởng(?: [^ |]+){0,2} cho|hoàn tiền|hoàn [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z_])|khách(?! sạn))\b|lương (?:tháng [^ |]+ )?cho (?!(?:tháng|tuần|tôi|mình) )[^ |]|(?<!thưởng )(?:với|with|cho|anh|chị) lương\b|lương (?:hỏi )?(?:mượn|vay)\b|cho (?!(?:tôi|mình|em|con) ứng\b)(?:[^ |]+ ){1,3}ứng lương\b)`,
 );
 
 /**
- * "Thưởng con 200k", "thưởng tết cho thợ 2tr", "cho Hoa ứng lương 500k" and "hoàn tiền cho khách 200k" went to them. In
- * "cà phê với Lương" and "Lương mượn 200k" it is a name.
+ * "Thưởng con 200k", "thưởng tết cho thợ 2tr", "cho Hoa ứng lương 500k" and "hoàn tiền cho khách 200k" went to them, and who
+ * sells gives back what "khách trả hàng 250k" tells. In "cà phê với Lương" and "Lương mượn 200k" it is a name.
  */
 export const isGivenOn = (hear: Hearing) => givenOnIn(hear) !== null;
 

@@ -9,7 +9,7 @@ import {
 } from './income-words';
 import { categoryIn, type QuickCategory } from './sentence-category';
 import { isGift, isGivenOn } from './sentence-giver';
-import { everyWord, type Hearing, listenFor, listenLike } from './sentence-hearing';
+import { asHeard, everyWord, type Hearing, listenFor, listenLike } from './sentence-hearing';
 import type { FoundAmount } from './sentence-numbers';
 import { type Word, withoutOpening } from './sentence-typed';
 
@@ -85,6 +85,23 @@ const borrowing =
 const isBorrowed = (words: readonly Word[]) =>
   borrowing.test(words.flatMap(({ typed, used }) => (used ? [] : typed.normalize())).join(' '));
 
+const marketplaces = '(?:shopee|lazada|tiki|tik ?tok(?: shop)?|sendo)';
+const payoutIn = listenLike(
+  String.raw`^(?:${marketplaces}|shipper|ghtk|ghn) (?:(?:đã|mới|vừa) )?(?:trả|(?:trả|chuyển|đưa) (?:tiền|cod|tiền (?:hàng|cod)))$`,
+  String.raw`^(?:tiền (?=.* về)|rút (?:tiền )?(?:từ )?(?:ví )?)${marketplaces}(?: về(?: tài khoản| tk| ngân hàng)?)?$`,
+);
+
+/**
+ * "Shopee trả 2tr" and "rút tiền Shopee về Vietcombank 2tr" reach who sells there; "Shopee trả tiền mặt 300k" was bought
+ * there.
+ */
+function isPaidOut(words: readonly Word[], { at }: FoundAmount): boolean {
+  const before = words.filter((word) => word.at < at);
+  const left = before.filter(({ used }) => !used).map(({ typed }) => typed);
+  const said = payoutIn(asHeard(left.join(' ').replace(/ ?[:,-]$/, '')));
+  return said !== null && (!before.at(-1)?.used || / ve\b/.test(said));
+}
+
 /** Here "thu" is a friend, even in small letters. */
 const givenToThuIn = listenFor(['đưa thu', 'gửi thu', 'biếu thu', 'tặng thu']);
 
@@ -104,6 +121,7 @@ export function isGot(words: readonly Word[], amount: FoundAmount, beside: Heari
     isCredited(hear) ||
     isGift(hear) ||
     isBorrowed(words) ||
+    isPaidOut(words, amount) ||
     (earnedIn(hear) !== null && payingWordIn(hear) < 0) ||
     (isReceipt(words, amount) && payingWordIn(hear) !== 0 && givenToThuIn(hear) < 0)
   );
