@@ -326,6 +326,7 @@ export function rowsOf(
   const transfer = form.kind === 'transfer';
   const loan = route.kind === 'loan';
   const tied = Boolean(stored?.txn.asset_cashflow_id ?? stored?.txn.debt_payment_id);
+  const mayTie = !readOnly && ownWallet && canWrite;
   const happened = stored?.txn.occurred_on === form.date && stored.txn.happened;
   const rows: readonly (readonly [EntryRow, boolean])[] = [
     ['readOnly', readOnly],
@@ -334,16 +335,13 @@ export function rowsOf(
     ['toWallet', transfer],
     ['category', !transfer],
     ['investAsset', isInvest && !readOnly && ownWallet && isKnown(stored?.ties.asset)],
-    ['withdrawal', isWithdrawal && !readOnly && ownWallet && canWrite && assets.length > 0],
-    ['lent', facts.isLent && !readOnly && ownWallet && canWrite],
+    ['withdrawal', isWithdrawal && mayTie && assets.length > 0],
+    ['lent', facts.isLent && mayTie],
     ['refund', facts.isRefund && !readOnly],
     ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
     ['othersWallet', !readOnly && !ownWallet && canWrite && (isInvest || (loan && facts.debts.length > 0))],
-    [
-      'debt',
-      loan && !readOnly && ownWallet && canWrite && facts.debts.length > 0 && isKnown(stored?.ties.debt),
-    ],
+    ['debt', loan && mayTie && facts.debts.length > 0 && isKnown(stored?.ties.debt)],
     ['raisesDebt', loan && route.dir === 'Charge' && facts.debtId !== null && !readOnly && !tied],
     ['cardDebt', route.kind === 'card'],
     ['payableCards', facts.payableCards.length > 0],
@@ -367,15 +365,9 @@ export function rowsOf(
 
 /** Whether everything is there. Closed books are told of at the tap, with a reason. */
 export function canSave(form: EntryForm, facts: EntryFacts): boolean {
-  const { amount, standing, reading, route, isInvest } = facts;
-  if (
-    standing?.edits === 'nothing' ||
-    reading ||
-    route.kind === 'blocked' ||
-    facts.interestTooBig ||
-    facts.overpays
-  )
-    return false;
+  const { amount, standing, reading, route, isInvest, interestTooBig, overpays } = facts;
+  if (standing?.edits === 'nothing' || reading) return false;
+  if (route.kind === 'blocked' || interestTooBig || overpays) return false;
   if (!amountFits(amount) || !form.walletId) return false;
   if (form.kind === 'transfer') return form.toWalletId !== null && form.toWalletId !== form.walletId;
   return form.categoryId !== null && !(isInvest && newAssetIncomplete(form.invest));

@@ -5,7 +5,7 @@ import { isOwed } from '@/debts/payments';
 import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
-import { forWallet } from '@/spending/wallets';
+import { forWallet, inWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
 
 import { QUICK_KEYWORDS } from './category-words';
@@ -68,7 +68,14 @@ export function readSentence(
     // Its id leaves the wallet open: no other pays unseen.
     if (kind !== 'transfer' && locked.some(({ id }) => id === payer)) return { ...first, walletId: payer };
   }
-  return first.walletId && first.walletId !== walletId ? readFor(first.walletId) : first;
+  // Most wallets offer the same, and a phone has to read at each keystroke.
+  const isLikeTheForms = (wallet: string) =>
+    pays(wallet) === pays(walletId) &&
+    myCategories.every(
+      (category) =>
+        inWallet(category, wallet, categoryScopes) === inWallet(category, walletId, categoryScopes),
+    );
+  return first.walletId && !isLikeTheForms(first.walletId) ? readFor(first.walletId) : first;
 }
 
 /** The category chosen for a sentence that names none. */

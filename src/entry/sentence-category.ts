@@ -40,6 +40,9 @@ export type QuickLoan = Pick<
 >;
 
 const loanKinds = Object.entries(QUICK_LOAN_WORDS).map(([kind, words]) => [kind, listenFor(words)] as const);
+/** The kinds of loans that a sentence speaks of. */
+export const loanKindsIn = (hear: Hearing) =>
+  loanKinds.flatMap(([kind, wordIn]) => (wordIn(hear) >= 0 ? kind : []));
 const bankLoanIn = listenFor(QUICK_BANK_LOAN_WORDS);
 /** "Đóng tiền lời tháng 12"; but "đóng lời bà Sáu" goes to her, and "tra tien lai" may give money back. */
 const bankInterestIn = listenLike(
@@ -67,10 +70,10 @@ export function repaymentIn(
   const idOf = (key: string) => categories.find((category) => keyOf(category) === key)?.id ?? null;
   const repayment = idOf('debt_repay');
   if (!repayment || ![null, repayment, idOf('housing'), idOf('shopping')].includes(named)) return null;
-  const told = loanKinds.filter(([, wordIn]) => wordIn(hear) >= 0);
+  const told = loanKindsIn(hear);
   const speaksOfBank = bankLoanIn(hear) >= 0 || bankInterestIn(hear) !== null;
-  const meant = told.length === 0 && speaksOfBank ? loanKinds : told;
-  const kinds = isElse.test(hear(everyWord)) ? [] : meant.map(([kind]) => kind);
+  const meant = told.length === 0 && speaksOfBank ? Object.keys(QUICK_LOAN_WORDS) : told;
+  const kinds = isElse.test(hear(everyWord)) ? [] : meant;
   // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
   const repays = named === repayment || meant.length > 0;
   const byName = loans.filter(({ name }) => repays && listenFor(calledBy(spokenName(name)))(hear) >= 0);
@@ -119,7 +122,7 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
   const whole = hear(everyWord);
   const said: Said[] = [];
   const listen = (category: QuickCategory, phrase: string, folded: string, more: number, isName = false) => {
-    if (placeOf(whole, folded) < 0) return;
+    if (placeOf(whole, folded) < 0 || (isName && !isItself(phrase, whole))) return;
     // Each is listened for alone: "dầu xe" is no "đậu xe", though there is a "thay dầu".
     const at = placeOf(isOwn(category) ? heardFor(phrase, hear) : hear(vocabularyOf([phrase])), folded);
     const isVietnamese = folded !== phrase.toLowerCase();
@@ -136,7 +139,7 @@ function phrasesIn(hear: Hearing, categories: readonly QuickCategory[]): Said[] 
       const label = foldForSearch(name);
       // Who has both "Kids" and "Daycare" means the latter by "daycare".
       const more = foldForSearch(category.label).includes(label) ? 0.5 : 0.25;
-      if (label.length > 1 && isItself(name, whole)) listen(category, name, label, more, true);
+      if (label.length > 1) listen(category, name, label, more, true);
     }
   for (const [key, phrases] of keywords) {
     const parent = byKey.has(key) ? undefined : byKey.get(QUICK_KEY_PARENT[key] ?? key);

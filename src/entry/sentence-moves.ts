@@ -1,12 +1,10 @@
 import { foldForSearch } from '@/core/search';
-import type { Wallet } from '@/spending/records';
 
-import type { QuickWallet } from './wallet-names';
+import { wordSet } from './sentence-typed';
+import type { NamedWallet, QuickWallet } from './wallet-names';
 
 // Which wallet money reaches that only changes its place. A note is what was said beside amount, date and wallets, a lead
 // the word before a wallet.
-
-type Named = Partial<Pick<Wallet, 'kind' | 'exclude_from_total'>> & { lead: string; match: string };
 
 // Savings that are settled ("tất toán") or mature ("đáo hạn") and a piggy bank that is broken ("đập") are withdrawn, a card is
 // paid off.
@@ -28,16 +26,16 @@ const isMoved = new RegExp(String.raw`\b(?:${moved})\b`);
 const isSent = new RegExp(String.raw`\b(?:${sent})\b`);
 const isFilled = new RegExp(String.raw`\b(?:${filled})\b`);
 
-const leadsIn = /^(?:vào|vao|sang|về|ve|to|into|in)$/;
+const leadsIn = wordSet(['vào', 'sang', 'về', 'to', 'into', 'in']);
 /** "Ck 500k vào MoMo" and "paid 800 into joint" arrive there, "ck 500k MoMo" and "sent 50 in cash" pay for something. */
-const sendsTo = /^(?:vào|vao|sang|to|into)$/;
-const leadsOut = /^(?:từ|tu|from|of)$/;
+const sendsTo = wordSet(['vào', 'sang', 'to', 'into']);
+const leadsOut = wordSet(['từ', 'from', 'of']);
 /** "Nộp Vietcombank" */
-const paysIn = /^(?:gửi|gui|nộp|nop)$/;
+const paysIn = wordSet(['gửi', 'nộp']);
 /** Not "trả lãi nợ" */
 const isRepaid = new RegExp(String.raw`\b(?:${paid}) (?:(?:het|xong|du) )*no\b`);
-const owedOn = /^(?:nợ|no)$/;
-const paidWith = /^(?:bằng|bang|qua|with|by|via|on)$/;
+const owedOn = wordSet(['nợ']);
+const paidWith = wordSet(['bằng', 'qua', 'with', 'by', 'via', 'on']);
 
 const isSavings = /\b(?:tiet kiem|savings)\b/;
 /** "Quỹ du lịch" is the fund itself, "du lịch" may also be what was paid for. */
@@ -47,25 +45,25 @@ const savesUp =
   /^(?!.*\b(?:lai|interest|tat toan|dao han|matured)\b)(?:(?:hom|tuan|thang) (?:nay|qua|truoc) )?(?:(?:(?:gui|bo|gop|nap) )?tiet kiem|de danh|bo ong|trich luong|sav(?:ed?|ings?)|(?:set|put) aside)\b/;
 
 /** Where "(hôm nay gửi) tiết kiệm 2tr" begins a sentence, it tells what is done, though a wallet is called so. */
-export const isSaving = ({ match, lead }: Named) =>
+export const isSaving = ({ match, lead }: NamedWallet) =>
   isSavings.test(match) && /^(?:nay|qua|gui|bo|gop|nap)?$/.test(foldForSearch(lead));
 
 /** "(Gửi tiết kiệm) cho con", but not "cho Nam vay" */
 const savesFor = /^(?:(?:gui|bo|gop|nap) )?cho (?!.*\b(?:vay|muon)\b)/;
 
 /** "Tiết kiệm 1tr cho quỹ Tết", "trích lương 2tr vào quỹ Tết" and "put 200 aside for Japan" fill the fund. */
-export function isKeptIn(note: string, wallet: Named): boolean {
+export function isKeptIn(note: string, wallet: NamedWallet): boolean {
   const { match, lead, exclude_from_total: isSetAside } = wallet;
   const said = foldForSearch(note);
   const isSaved = savesUp.test(said) || (isSaving(wallet) && savesFor.test(said));
-  return isSaved && (Boolean(isSetAside) || isFund.test(match)) && !leadsOut.test(lead);
+  return isSaved && (Boolean(isSetAside) || isFund.test(match)) && !leadsOut.has(lead);
 }
 
 /** "Quỹ du lịch 500k" and "savings 200" are put there: who spends from there says on what. */
-const isPutAside = (said: string, { match, exclude_from_total: isSetAside, lead }: Named) =>
-  !leadsOut.test(lead) &&
+const isPutAside = (said: string, { match, exclude_from_total: isSetAside, lead }: NamedWallet) =>
+  !leadsOut.has(lead) &&
   (isSavings.test(match) ||
-    (isSetAside && (leadsIn.test(lead) || isFund.test(`${said} ${match}`) || savesUp.test(said))));
+    (isSetAside && (leadsIn.has(lead) || isFund.test(`${said} ${match}`) || savesUp.test(said))));
 
 /** Money that comes from a card or a fund without a wallet of its own, or is paid at once. */
 const isOther = new RegExp(String.raw`\b(?:${paid}|tin dung|credit|quy|fund|pot)\b`);
@@ -97,15 +95,15 @@ export function cardsPaid(note: string, wallets: readonly QuickWallet[]): readon
  * Of several wallets: "rút tiền mặt 2tr Vietcombank" ends in the purse, "rút tiền mặt nộp Vietcombank" in the bank, "trả
  * Visa 5tr Vietcombank" on the card, "góp quỹ du lịch 500k từ MoMo" in the fund.
  */
-export function reachedAmong<W extends Named>(note: string, wallets: readonly W[]): W | undefined {
+export function reachedAmong(note: string, wallets: readonly NamedWallet[]): NamedWallet | undefined {
   const said = foldForSearch(note);
-  const others = wallets.filter(({ lead }) => !leadsOut.test(lead) && !paidWith.test(lead));
-  const into = others.find(({ lead }) => leadsIn.test(lead));
+  const others = wallets.filter(({ lead }) => !leadsOut.has(lead) && !paidWith.has(lead));
+  const into = others.find(({ lead }) => leadsIn.has(lead));
   if (isWithdrawn.test(said)) {
     // "Tất toán thẻ Visa 5tr Vietcombank"
     const card = others.find((wallet) => wallet.kind === 'credit_card' && isReached(note, wallet));
     // Before the first one it is "tiền gửi", a deposit.
-    const paidInto = others.find((wallet) => wallet !== wallets[0] && paysIn.test(wallet.lead));
+    const paidInto = others.find((wallet) => wallet !== wallets[0] && paysIn.has(wallet.lead));
     const purse = others.find(({ kind }) => kind === 'cash');
     // "Tất toán sổ tiết kiệm 50tr Vietcombank"
     const isSaved = tellsOnly.test(said) && wallets.some(({ match }) => isFund.test(match));
@@ -125,21 +123,21 @@ export function reachedAmong<W extends Named>(note: string, wallets: readonly W[
  * Of a wallet named alone: "rút ATM 2 triệu về tiền mặt" and "nạp MoMo 500k" reach it, "withdrew 50 from savings" left
  * it. Null where the sentence tells of something else or leaves it open.
  */
-export function isReached(note: string, wallet: Named): boolean | null {
+export function isReached(note: string, wallet: NamedWallet): boolean | null {
   const { kind, lead, exclude_from_total: isSetAside } = wallet;
   const said = foldForSearch(note);
   // "Trả nợ thẻ tín dụng đến hạn" pays it off, whatever else it tells.
-  if (kind === 'credit_card' && owedOn.test(lead) && isRepaid.test(said)) return true;
+  if (kind === 'credit_card' && owedOn.has(lead) && isRepaid.test(said)) return true;
   if (isKeptIn(note, wallet)) return true;
-  if (!kind || paidWith.test(lead) || !tellsOnly.test(said)) return null;
+  if (!kind || paidWith.has(lead) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   if (isPaid.test(said) && !isSaved) return kind === 'credit_card' || null;
   const out = isDrawn(said);
-  const arrives = sendsTo.test(lead) && isSent.test(said);
+  const arrives = sendsTo.has(lead) && isSent.test(said);
   if (!out && !isSaved && !arrives && !isMoved.test(said)) return null;
-  if (leadsOut.test(lead)) return false;
-  if (leadsIn.test(lead)) return true;
+  if (leadsOut.has(lead)) return false;
+  if (leadsIn.has(lead)) return true;
   if (out) return kind === 'cash';
   // "Gửi tiết kiệm 5tr"; but "nộp học phí 5tr" pays it, though money for it is set aside in a wallet of that name.
-  return isSaved || ((isFilled.test(said) || (paysIn.test(lead) && !isSetAside)) && kind !== 'cash') || null;
+  return isSaved || ((isFilled.test(said) || (paysIn.has(lead) && !isSetAside)) && kind !== 'cash') || null;
 }

@@ -109,13 +109,13 @@ const withTail = (unit: string, zeros: number) =>
       noun && apart.length < 3 ? Number.NaN : Number(whole + (glued ?? apart).padEnd(zeros, '0')),
   );
 
-const british = new RegExp(String.raw`${start}(?:(\d{1,2})p|(?:(\d) |an? )?\b(tenner|fiver)s?)\b`, 'g');
-
 /** "12k5" */
 const thousandsWithTail = scaled(
   String.raw`(\d+)(?:${THOUSANDS})(\d{1,3})(?![\w/:]|[.,]\d)`,
   (whole = '', tail = '') => Number(whole + tail.padEnd(3, '0')),
 );
+
+const british = new RegExp(String.raw`${start}(?:(\d{1,2})p|(?:(\d) |an? )?\b(tenner|fiver)s?)\b`, 'g');
 
 /** "A tenner", "2 fivers", "80p": nobody says so of other money. */
 function inBritish(sentence: string, currency?: string): FoundAmount | null {

@@ -1537,6 +1537,22 @@ test('who pays is left open when a sentence tells it of somebody else', () => {
   expect(parse('Ngọc trả nợ 200k MoMo', debts).categoryId).toBeNull();
 });
 
+test.each([
+  'người thuê đóng tiền điện 500k',
+  'em Lan biếu 500k',
+  'lương chị Hoa 5tr',
+  'hủy đơn áo 200k',
+  'Nam nợ tiền cơm 50k',
+  'hoàn tiền cho Nam 200k',
+  'rút ví Shopee về 500k',
+  "Tom's half of dinner 20",
+])('money that may have gone either way has no category: %s', (text) => {
+  const spent = ['electricity', 'gifts_family', 'clothes', 'food', 'shopping'];
+  const earned = ['salary', 'refund'].map((each) => category(each, each, 'income'));
+  const known = [...spent.map((each) => category(each, each)), ...earned];
+  expect(parse(text, { wallets, categories: known })).toMatchObject({ categoryId: null, likelyId: null });
+});
+
 test('a category named in Chinese, Japanese or Korean stays open beside a word of money that comes back', () => {
   const known = { wallets, categories: ['朋友', '家賃', '월세'].map((name) => category(name, null)) };
   const chosen = (text: string) => parse(text, known).categoryId;

@@ -1,8 +1,14 @@
 import type { TxnKind } from '@/spending/records';
 
-import { QUICK_LOAN_WORDS } from './category-words';
 import { extractHashtags } from './hashtags';
-import { categoryIn, isOwn, type QuickCategory, type QuickLoan, repaymentIn } from './sentence-category';
+import {
+  categoryIn,
+  isOwn,
+  loanKindsIn,
+  type QuickCategory,
+  type QuickLoan,
+  repaymentIn,
+} from './sentence-category';
 import { type Finds, findIn, type Writer } from './sentence-finds';
 import { dealIn, isShared, payerIn } from './sentence-giver';
 import { listenFor } from './sentence-hearing';
@@ -52,7 +58,6 @@ export type QuickEntryParse = {
 };
 
 const interestWordIn = listenFor(['lãi', 'interest']);
-const loanWordIn = listenFor(Object.values(QUICK_LOAN_WORDS).flat());
 
 const namesCard = ({ named }: Finds) => named.some(({ kind }) => kind === 'credit_card');
 const namesSavings = ({ named }: Finds) => named.some(({ match }) => isFund.test(match));
@@ -68,7 +73,7 @@ function isReceived(finds: Finds, categories: readonly QuickCategory[]): boolean
   if (namesCard(finds) && interestWordIn(hear) >= 0) return false;
   return (
     // So it is of a loan: "interest from car loan 90".
-    (saysInterest(subject) && loanWordIn(hear) < 0) ||
+    (saysInterest(subject) && loanKindsIn(hear).length === 0) ||
     saysIncome(told) ||
     // From a wallet that holds them they are only moved.
     (isSavingsBack(note) && !namesSavings(finds)) ||
@@ -129,8 +134,12 @@ function purposeOf(
   const isBought = isBoughtInParts(note, namesCard(finds));
   const meant = isBought ? purchasesAmong(categories) : categories;
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
-  const asNamed = kind === 'expense' || saysInterest(subject) ? categoryIn(subject, kind, meant) : null;
-  const category = dealt ?? categoryIn(told, kind, meant) ?? asNamed ?? impliedBy(note, kind, categories);
+  const tellsByWallet = kind === 'expense' || saysInterest(subject);
+  const category =
+    dealt ??
+    categoryIn(told, kind, meant) ??
+    (tellsByWallet ? categoryIn(subject, kind, meant) : null) ??
+    impliedBy(note, kind, categories);
   // "Trả nợ vay VCB" is paid from there, and for the loan of that name.
   const repayment =
     kind === 'expense' && !isBought ? repaymentIn(subject, loans, categories, category) : null;

@@ -177,9 +177,10 @@ export function namedIn(
       const others = [...found, ...told.filter((other) => !match.includes(other.match))];
       const at =
         match && whole.includes(match) ? placeOf(blot(heardFor(name, hear, kindWords), others), match) : -1;
+      if (at < 0) continue;
       const lead = wordBefore(words, at);
       // "Mua cổ phiếu VCB" is paid from anywhere.
-      if (at >= 0 && !shareWords.has(lead))
+      if (!shareWords.has(lead))
         found.push({ id, kind, exclude_from_total, match, at, lead, isNickname: called === nickname });
     }
   return found.sort((a, b) => a.at - b.at);
