@@ -88,7 +88,7 @@ export const QUICK_COST_WORDS = phrases(`
 
 const payers = phrases(`
   khách, khách hàng, khách thuê, người thuê nhà, chủ nhà, công ty, cty, sếp
-  bảo hiểm, bảo hiểm xã hội, bhxh
+  bảo hiểm, bảo hiểm xã hội, bhxh, bảo hiểm y tế, bhyt
 `);
 const pays = ['trả', 'chi trả', 'thanh toán', 'hoàn', 'bồi thường', 'đặt cọc', 'hỗ trợ', 'lì xì'];
 export const QUICK_ENGLISH_PAYERS = phrases(

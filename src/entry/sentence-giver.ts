@@ -41,6 +41,8 @@ const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|als
 /** "Nam", "bạn Nam" */
 const subject = String.raw`(?:(?:em|con) ${child}|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
+const upkeep = 'child support|child maintenance|alimony';
+
 const received = [
   // "Mẹ gửi 3 triệu", "tiền học bà Tư trả lại 500k", "tiền chồng đưa 5tr"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
   String.raw`(?:(?:con |bé )?(?:được|đc) |tiền (?:[^ |]+ |(?=(?:vợ|chồng|mẹ|má|bố|ba|bà|ông) )))?(?:${somebody} (?:${anyOf(sent)}|trả|lì xì|mừng tuổi)|${younger})(?: ${anyOf(besides)})* \|`,
@@ -56,7 +58,9 @@ const received = [
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
   String.raw`(?:(?!bought |paid )(?:[a-z]+[ |]+)?(?:got|birthday|christmas|money|cash|gift|present|allowance|loan|rent|expenses|ang ?bao|ang ?pow|red packet)[ |]+)?from (?:(?:my|the) )?${anyOf(family)}\b(?!')`,
   // "Venmo 30 from Kate", but "gift 30 from Amazon" was bought there
-  String.raw`(?:(?:got|collected) (?:\|+(?: rent)?|(?:the )?rent)|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|(?:bank )?transfer(?!.*\b(?:airport|hotel)\b)|venmo|zelle|paypal|child support|alimony)[ |]+from (?:my )?(?!(?:the|my|atm|bank|card|cash|savings|checking|current)\b)[a-z_]`,
+  String.raw`(?:(?:got|collected) (?:\|+(?: rent)?|(?:the )?rent)|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|(?:bank )?transfer(?!.*\b(?:airport|hotel)\b)|venmo|zelle|paypal|(?:${upkeep})(?: payment)?)[ |]+from (?:my )?(?!(?:the|my|atm|bank|card|cash|savings|checking|current)\b)[a-z_]`,
+  // But "child support 850" may also be paid.
+  String.raw`got (?:my |the )?(?:${upkeep})\b|(?:${upkeep})(?: payment)? (?:came|arrived|is in)\b`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
   // "Công đoàn tặng quà Tết 500k", "quà Tết công đoàn 500k", and what the children got: "lì xì của Bống 2tr"
@@ -68,6 +72,8 @@ const received = [
   String.raw`(?:mình )?trả lại (?:hàng(?! (?:thang|quy|nam)\b)|đồ|áo|quần|giày)\b`,
   // "Tom paid back 200"
   String.raw`${somebodyPaid} back \|`,
+  // "Insurance reimbursed 180", "Tom reimbursed 90"
+  String.raw`(?!(?:i|just|have)\b)(?:my )?[a-z]+ reimbursed \|`,
   // What somebody only got was bought.
   String.raw`(?:got (?:\|+ back|back \|)|won \|)`,
 ];

@@ -10,25 +10,24 @@ import type { NamedWallet, QuickWallet } from './wallet-names';
 // paid off.
 const settled = 'tat toan|dao han';
 const withdrawn = `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out`;
-const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|(?:pay|paid)(?! into)|payment|auto-?pay|bill`;
+const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|auto-?pay|bill`;
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
-const sent = 'ck|send|sent|(?:pay|paid) into';
 const besides =
-  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
+  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|over|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
 
-const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${sent}|${besides})(?: |$))*$`);
+const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
 const isDrawn = (said: string) => isWithdrawn.test(said) || said.startsWith('atm');
 const isPaid = new RegExp(String.raw`\b(?:${paid})\b`);
 const isMoved = new RegExp(String.raw`\b(?:${moved})\b`);
-const isSent = new RegExp(String.raw`\b(?:${sent})\b`);
 const isFilled = new RegExp(String.raw`\b(?:${filled})\b`);
 
 const leadsIn = wordSet(['vào', 'sang', 'về', 'to', 'into', 'in']);
-/** "Ck 500k vào MoMo" and "paid 800 into joint" arrive there, "ck 500k MoMo" and "sent 50 in cash" pay for something. */
-const sendsTo = wordSet(['vào', 'sang', 'to', 'into']);
+/** Without a word of what was done, too; but "tiền về" came from elsewhere, and "50 in cash" was paid. */
+const leadsTo = wordSet(['vào', 'sang', 'to', 'into']);
+const spent = /^(?:tieu|xai|het)\b/;
 const leadsOut = wordSet(['từ', 'from', 'of']);
 /** "Nộp Vietcombank" */
 const paysIn = wordSet(['gửi', 'nộp']);
@@ -119,22 +118,28 @@ export function reachedAmong(note: string, wallets: readonly NamedWallet[]): Nam
   );
 }
 
+const purpose = / (?:de|for) .*/;
+/** "Chuyển 5tr vào quỹ chung để đi chợ" and "moved 300 to Monzo for a bike" have bought nothing yet. */
+export const isMovedFor = (note: string, { kind, lead }: NamedWallet) =>
+  leadsIn.has(lead) && kind !== 'credit_card' && purpose.test(foldForSearch(note));
+
 /**
  * Of a wallet named alone: "rút ATM 2 triệu về tiền mặt" and "nạp MoMo 500k" reach it, "withdrew 50 from savings" left
  * it. Null where the sentence tells of something else or leaves it open.
  */
 export function isReached(note: string, wallet: NamedWallet): boolean | null {
   const { kind, lead, exclude_from_total: isSetAside } = wallet;
-  const said = foldForSearch(note);
+  const said = foldForSearch(note).replace(isMovedFor(note, wallet) ? purpose : '', '');
   // "Trả nợ thẻ tín dụng đến hạn" pays it off, whatever else it tells.
   if (kind === 'credit_card' && owedOn.has(lead) && isRepaid.test(said)) return true;
   if (isKeptIn(note, wallet)) return true;
   if (!kind || paidWith.has(lead) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
-  if (isPaid.test(said) && !isSaved) return kind === 'credit_card' || null;
+  // "Paid 300 into Monzo"
+  if (isPaid.test(said) && !isSaved && lead !== 'into') return kind === 'credit_card' || null;
+  if (leadsTo.has(lead) && !spent.test(said)) return true;
   const out = isDrawn(said);
-  const arrives = sendsTo.has(lead) && isSent.test(said);
-  if (!out && !isSaved && !arrives && !isMoved.test(said)) return null;
+  if (!out && !isSaved && !isMoved.test(said)) return null;
   if (leadsOut.has(lead)) return false;
   if (leadsIn.has(lead)) return true;
   if (out) return kind === 'cash';

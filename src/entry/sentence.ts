@@ -23,7 +23,7 @@ import {
   isSavingsBack,
   likelyIn,
 } from './sentence-meaning';
-import { cardsPaid, isFund, isKeptIn, isReached, purseFor } from './sentence-moves';
+import { cardsPaid, isFund, isKeptIn, isMovedFor, isReached, purseFor } from './sentence-moves';
 import { endsAt, isPurpose, sidesOf } from './sentence-wallets';
 import { type NamedWallet, ofItsKind, type QuickWallet } from './wallet-names';
 
@@ -103,10 +103,10 @@ function movementOf(
   const { from, to } = sidesOf(named, payers, finds);
   const [only = purse && unnamed(purse), second] = named;
   const reaches = only && !second && !received ? isReached(note, only) : null;
+  // "Nạp thẻ 100k MoMo" buys a phone card.
+  const isBought = only && !isSaved && !isMovedFor(note, only);
   const isEnd =
-    reaches !== null && !isSaved && categoryIn(beside, 'expense', purchasesAmong(categories))
-      ? null
-      : reaches;
+    isBought && categoryIn(beside, 'expense', purchasesAmong(categories)) !== null ? null : reaches;
   // Who has no other wallet got it from somewhere.
   const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets, purse) : null;
   // "Thưởng Tết 5tr" is no money for the fund of that name, "được cho 5tr Tết" may be.
