@@ -431,6 +431,12 @@ test('a new entry that fails after its sheet was closed waits for its person, un
   expect(await reopened()).toBe('Phở');
   await act(() => show({ visible: true }));
   expect(screen.getByText(t('flow.add.unsaved'))).toBeOnTheScreen();
+  // Something else was bought meanwhile.
+  await fireEvent.press(screen.getByText(t('flow.add.another')));
+  expect(await screen.findByLabelText(t('flow.quick.title'))).toBeOnTheScreen();
+  await act(() => show({ visible: false }));
+  await act(() => show({ visible: true }));
+  expect(screen.getByLabelText('Note').props.value).toBe('Phở');
   await fireEvent.press(screen.getByText(t('common.delete')));
   expect(await reopened()).toBeUndefined();
   await closeWhileSaving(forgetPerson);
@@ -451,4 +457,7 @@ test('what was being filled in when the phone ends the app comes back, but no st
   expect(await leftBehind({ editing: txn('2025-03-05', 100) })).toBeNull();
   const lunch = { amount: 45, date: '2025-03-05', categoryId: 'food', note: 'Phở', walletId: 'cash' };
   expect(await leftBehind({ prefill: lunch })).toContain('Phở');
+  // A browser's duplicate of the tab would save it, too.
+  await act(async () => listen.mock.calls.forEach(([, tell]) => tell('active')));
+  expect(await deviceKeys.unansweredEntries.read()).toBeNull();
 });

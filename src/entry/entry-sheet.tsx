@@ -27,7 +27,7 @@ import { canSave, factsOf } from './entry-facts';
 import { lacksWallet } from './entry-form';
 import { type EntryMode, loadEntryMode } from './entry-mode';
 import { filledBy, type Sentence, understand } from './entry-sentence';
-import { keptEntries } from './kept-entries';
+import { type KeptEntry, keptEntries } from './kept-entries';
 import { KeypadPage } from './keypad-page';
 import type { QuickAddSheetProps } from './quick-add-sheet';
 import { SENTENCE_MAX } from './quick-sentence';
@@ -46,20 +46,45 @@ export default function EntrySheet({ visible, ...opening }: QuickAddSheetProps) 
   }, [userId]);
   return (
     <KeptSheet name={opening.editing && 'edited entry'} visible={visible} onClose={opening.onClose}>
-      {(close) => <OpenSheet key={opening.editing?.id} {...opening} onClose={close} />}
+      {(close) => <NextSheet {...opening} onClose={close} />}
     </KeptSheet>
   );
 }
 
-type OpenSheetProps = Omit<QuickAddSheetProps, 'visible'>;
+type NextSheetProps = Omit<QuickAddSheetProps, 'visible'>;
 
-function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: OpenSheetProps) {
+/** Goes on with what an earlier sheet left, unless the person has something else to record first. */
+function NextSheet(opening: NextSheetProps) {
+  const { editing, prefill, sentence } = opening;
+  const [kept, setKept] = useState(() =>
+    editing || prefill || sentence?.trim() ? undefined : [...keptEntries()][0],
+  );
+  return (
+    <OpenSheet
+      key={editing?.id ?? kept?.name}
+      {...opening}
+      kept={kept}
+      onAnother={() => setKept(undefined)}
+    />
+  );
+}
+
+type OpenSheetProps = NextSheetProps & { kept: KeptEntry | undefined; onAnother: () => void };
+
+function OpenSheet({
+  onClose,
+  editing,
+  prefill,
+  sentence: given,
+  mode: asked,
+  kept,
+  onAnother,
+}: OpenSheetProps) {
   const said = given?.trim() ? given.slice(0, SENTENCE_MAX) : '';
   const t = useText();
   const router = useRouter();
   const showToast = useToast();
   const { loading } = useHf();
-  const [kept] = useState(() => (editing || prefill || said ? undefined : [...keptEntries()][0]));
   useEffect(() => {
     // From now on it is this sheet's, to be saved or thrown away.
     if (kept) keptEntries().delete(kept);
@@ -82,7 +107,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   const understood = understand(t, sentence, entry);
   const isSaid = page === 'sentence' && sentence.text.trim() !== '';
   const typed = () => (isSaid ? filledBy(understood(), sentence) : form);
-  const { busy, save, remove, drop } = useEntryWrites(entry, typed, name, onClose);
+  const { busy, save, remove, drop, putOff } = useEntryWrites(entry, typed, name, onClose);
   const showDetails = () => setPastAmount(true);
 
   function titleKey(): TextKey {
@@ -103,6 +128,12 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
       setSentence({ ...sentence, heard: understood().said });
     }
     choose(next);
+  }
+
+  function addAnother() {
+    putOff();
+    setFront(null);
+    afterSheet(onAnother);
   }
 
   function goTo(place: Href) {
@@ -180,7 +211,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
           />
         )}
         {detailed && <AmountHead form={form} facts={entry.facts} onPress={() => setPastAmount(false)} />}
-        {detailed && kept && <Unsaved busy={busy} onDelete={drop} />}
+        {detailed && kept && <Unsaved busy={busy} onAnother={addAnother} onDelete={drop} />}
         <Pages open={page} pages={pages} next="details" />
       </Sheet>
       <WalletEditSheet
@@ -192,22 +223,25 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   );
 }
 
+type UnsavedProps = { busy: boolean; onAnother: () => void; onDelete: () => void };
+
 /** Says why the sheet opens filled in. What an earlier one left is not lost by a tap beside it either. */
-function Unsaved({ busy, onDelete }: { busy: boolean; onDelete: () => void }) {
+function Unsaved({ busy, onAnother, onDelete }: UnsavedProps) {
   const t = useText();
   const note = useNoteChange(false);
   useEffect(() => note(true));
   return (
     <View style={styles.unsaved}>
       <Text style={[text.fine, styles.reason]}>{t('flow.add.unsaved')}</Text>
+      <TextLink title={t('flow.add.another')} disabled={busy} onPress={onAnother} />
       <TextLink title={t('common.delete')} disabled={busy} onPress={onDelete} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  unsaved: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  reason: { flex: 1 },
+  unsaved: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md },
+  reason: { flex: 1, minWidth: 100 },
 });
 
 /** There is nothing to record the entry in, or the wallets could not be read. */

@@ -49,6 +49,14 @@ export function forgetUnanswered(name: string) {
 }
 
 /**
+ * An entry that nobody has tried to save is its sheet's alone once that is in sight again: a browser that duplicates a tab
+ * copies what the tab keeps, and both could save it.
+ */
+export function forgetUntried(name: string) {
+  if (noted.get(name)?.keys.length === 0) forgetUnanswered(name);
+}
+
+/**
  * Also forgets the same entry of an earlier sheet: one that opens filled in, such as a fund's, does not go on with that. What
  * nobody has tried to save is taken for the same: it was being filled in when the app ended, and has been typed anew.
  */
@@ -74,8 +82,9 @@ async function dropIfStored(one: Unanswered) {
 
 /** Its sheet has closed: after a try that got no answer the next one goes on with the entry, unless it is stored. */
 export async function leaveUnanswered(name: string) {
+  forgetUntried(name);
   const found = noted.get(name);
-  if (!found?.keys.length) return forgetUnanswered(name);
+  if (!found) return;
   keptEntries().add(found.entry);
   await dropIfStored(found);
 }

@@ -18,7 +18,13 @@ import type { EntryForm } from './entry-form';
 import { closedBooksText, touchesWealth, txnInputOf } from './entry-save';
 import { keptEntries } from './kept-entries';
 import { useNewEntrySave } from './new-entry-save';
-import { forgetStored, forgetUnanswered, leaveUnanswered, noteUnanswered } from './unanswered-entry';
+import {
+  forgetStored,
+  forgetUnanswered,
+  forgetUntried,
+  leaveUnanswered,
+  noteUnanswered,
+} from './unanswered-entry';
 import type { Entry } from './use-entry';
 
 /**
@@ -54,9 +60,12 @@ export function useEntryWrites(
       noteUnanswered(books.me, { name, form, currency: books.currency });
   });
   useEffect(() => {
-    const listener = AppState.addEventListener('change', (state) => state === 'background' && putAside());
+    const listener = AppState.addEventListener('change', (state) => {
+      if (state === 'background') putAside();
+      else if (state === 'active') forgetUntried(name);
+    });
     return () => listener.remove();
-  }, []);
+  }, [name]);
 
   function assetName(invest: InvestChoice) {
     if (invest.mode === 'new') return invest.name.trim();
@@ -114,5 +123,10 @@ export function useEntryWrites(
     onClose();
   }
 
-  return { busy, save, remove, drop };
+  /** Lets the entry wait, as after a try without an answer. */
+  function putOff() {
+    noteUnanswered(books.me, { name, form: typed(), currency: books.currency }, randomId());
+  }
+
+  return { busy, save, remove, drop, putOff };
 }
