@@ -3,7 +3,7 @@ import { phrases } from './sentence-hearing';
 // What tells money that somebody gets from money that they pay.
 
 export const wages = phrases(`
-  lương, thưởng, tiền ca trực, tiền trực, tiền tăng ca
+  lương, thưởng, tiền ca trực, tiền ca đêm, tiền trực, tiền tăng ca
   salary, wage, wages, paycheck, pay check, shift pay, bonus, 13th month, direct deposit
   pension, social security, centrelink, superannuation, super payment
 `);
@@ -39,6 +39,7 @@ export const POT_WORDS = phrases(`
 /** Income even where the savings are a wallet themselves. */
 export const QUICK_INTEREST_WORDS = phrases(`
   lãi tiết kiệm, lãi sổ, lãi tiền gửi, lãi gửi tiết kiệm, lãi gửi ngân hàng
+  lãnh lãi, lĩnh lãi, rút lãi
   interest from, interest from savings, interest on savings, savings interest
   term deposit interest, interest on term deposit, fixed deposit interest, interest on fixed deposit
 `);

@@ -65,6 +65,8 @@ const received = [
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
   // "Công đoàn tặng quà Tết 500k", "quà Tết công đoàn 500k", and what the children got: "lì xì của Bống 2tr"
   String.raw`(?:công (?:ty|đoàn)|cty) (?:cho|tặng)(?: (?:tiền|quà|tết))* \|`,
+  // "Công ty tạm ứng chuyến Hà Nội 5tr", "cty quyết toán 1tr2"
+  String.raw`(?:công ty|cty|sếp) (?:chuyển |đưa )?(?:tạm ứng|ứng trước|quyết toán)(?: (?!cho )[^ |]+){0,3} \|`,
   String.raw`(?:tiền )?(?:quà (?:tết )?công đoàn|(?:lì xì|mừng tuổi) của [^ |]+(?: [^ |]+)?) \|`,
   // "Bảo hiểm thất nghiệp 4tr5", "rút bhxh 1 lần"; but not "làm hồ sơ bảo hiểm thất nghiệp 20k"
   String.raw`(?:tiền )?bảo hiểm thất nghiệp\b|(?:lãnh|lĩnh|rút) (?:tiền )?(?:bảo hiểm|bhxh)\b|được (?:bồi thường|đền bù)\b`,
@@ -79,6 +81,14 @@ const received = [
 ];
 const receivedIn = listenLike(...received.map((pattern) => `^[| ]*(?:${pattern})`));
 
+/**
+ * "Thằng Tuấn gửi 2tr", "con Lan cho tiền thuốc 1tr"; but neither "con gà cho con 200k" nor "tháng này gửi 2tr", which may
+ * look the same without accents.
+ */
+const childIn = listenLike(
+  String.raw`^[| ]*(?:vợ chồng )?(?:thằng|con|đứa) (?!(?:này|nay|trước|sau|đầu|mua|đi|ăn|học) |\d)[^ |]+(?! cho (?:con|bé) ) (?:nó )?(?:gửi|gởi|cho|đưa|chuyển)(?: ${anyOf(besides)})*(?:(?<=tiền) [^ |]+)? \|`,
+);
+
 /** "Chi phí chuyển khoản 5k" and "chi cho mẹ 500k"; but "chi Hoa cho 500k" may be her, and "chị" always is. */
 const costIn = listenLike(
   String.raw`^[| ]*chi (?:[^ |]*_|(?:phi|tieu|tien|li xi|mung tuoi|${anyOf(foldForSearch(gives))})\b)`,
@@ -91,7 +101,7 @@ const loanIn = listenLike(
 
 /** "Mẹ gửi 3 triệu" and "gift from mum 50" are money received. */
 export const isGift = (hear: Hearing) =>
-  (receivedIn(hear) !== null && costIn(hear) === null) || loanIn(hear) !== null;
+  (receivedIn(hear) !== null && costIn(hear) === null) || loanIn(hear) !== null || childIn(hear) !== null;
 
 const givenOnIn = listenLike(
   // Not "khách trả hàng tháng"

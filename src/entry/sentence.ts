@@ -25,6 +25,7 @@ import {
 } from './sentence-meaning';
 import { cardsPaid, isFund, isKeptIn, isMovedFor, isReached, purseFor } from './sentence-moves';
 import { endsAt, isPurpose, sidesOf } from './sentence-wallets';
+import { spokenInDigits } from './spoken-numbers';
 import { type NamedWallet, ofItsKind, type QuickWallet } from './wallet-names';
 
 export type QuickCandidates = Writer & {
@@ -163,7 +164,8 @@ const withNorthernNames = ({ wallets, categories, loans, ...writer }: QuickCandi
   loans: loans?.map((loan) => ({ ...loan, name: northern(loan.name) })),
 });
 
-export function parseQuickEntry(typed: string, today: string, known: QuickCandidates): QuickEntryParse {
+export function parseQuickEntry(sentence: string, today: string, known: QuickCandidates): QuickEntryParse {
+  const typed = spokenInDigits(sentence);
   const text = northern(typed);
   const candidates = text === typed ? known : withNorthernNames(known);
   const { categories, tags } = candidates;
@@ -178,7 +180,7 @@ export function parseQuickEntry(typed: string, today: string, known: QuickCandid
     amount: finds.amount?.amount ?? null,
     foreign: finds.price?.foreign,
     date: finds.date?.date ?? null,
-    tags: extractHashtags(typed, tags),
+    tags: extractHashtags(sentence, tags),
     // Of "tiết kiệm 1tr cho quỹ Tết" no "for" stays at the end.
     note: asTyped(movement.kind === 'transfer' ? finds.note.replace(/ (?:cho|for)$/, '') : finds.fullNote),
   };
