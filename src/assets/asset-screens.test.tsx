@@ -174,11 +174,13 @@ test('interest and dividends paid into an account are led to its value, where th
 test.each([
   ['Savings', '2', 1],
   ['Savings', '9', 0],
+  ['Stock', '2', 1],
   ['Gold', '2', 0],
-] as const)('of money out of %s, %s of 50 may be interest: %s', async (category, amount, hints) => {
+] as const)('of money out of %s, %s of 50 may be earnings: %s', async (category, amount, hints) => {
   const Payout = () => {
     const [detailed, setDetailed] = useState(false);
-    return <TxnEntry presetType="Out" detailed={detailed} onDetailed={setDetailed} onClose={() => {}} />;
+    const entry = { presetType: 'Out', presetAssetId: 'book', detailed } as const;
+    return <TxnEntry {...entry} onDetailed={setDetailed} onClose={() => {}} />;
   };
   await openTestScreen(<Payout />, { app: { ...owner, assets: [asset('book', 50, { category })] } });
   await press(amount);

@@ -6,7 +6,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import type { useFxQuote } from '@/core/exchange-rate';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
-import { isActive } from '@/core/records';
+import { type AssetCategory, isActive } from '@/core/records';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
 import { MonthInterest } from '@/debts/month-interest';
 import { OwnerSelectField } from '@/household/owner-select-field';
@@ -262,11 +262,23 @@ function Interest({ view: { source, amount }, onClose }: FieldsProps & { onClose
   return <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} atStart />;
 }
 
-/** The little that a deposit or a home pays or costs leaves its value as it is. */
+/** These pay interest, dividends, rent or profits to their owners. */
+const PAY_EARNINGS: readonly AssetCategory[] = [
+  'Savings',
+  'MutualFund',
+  'ETF',
+  'Stock',
+  'RealEstate',
+  'Bond',
+  'B2BLending',
+  'Business',
+];
+
+/** The little that such an asset pays or costs leaves its value as it is. */
 function Earnings({ view: { source, amount } }: FieldsProps) {
   const t = useText();
-  const pays = source?.category === 'Savings' || source?.category === 'RealEstate';
-  if (!pays || Number(amount) > source.current_value / 10) return null;
+  if (!source || !PAY_EARNINGS.includes(source.category)) return null;
+  if (Number(amount) > source.current_value / 10) return null;
   return <Text style={text.smallPrint}>{t('cashflowSheet.forEarnings')}</Text>;
 }
 
