@@ -46,13 +46,18 @@ export function DetailsPage({ entry, more }: DetailsPageProps) {
 function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () => ReactNode> {
   const { form, facts, stored, books, change } = entry;
   const t = useText();
-  const { liveLiabilities } = useApp();
+  const { liveLiabilities, members } = useApp();
   const formatDate = useDateFormat();
   const { wayOut } = useLedgerLock();
   const { readOnly, standing, route } = facts;
   const closedOn = formatDate(books.lastClosed);
   const repays = route.kind === 'loan' && route.dir === 'Payment';
   const repaid = otherEnd(stored?.ties.debt);
+  // An asset or a loan of the household takes the note over, too.
+  const isTied = facts.isInvest
+    ? facts.ownWallet && form.invest.mode !== 'none'
+    : route.kind === 'loan' && facts.debtId !== null;
+  const isSeen = isTied && members.some(({ user_id }) => user_id !== null && user_id !== books.me);
 
   return {
     readOnly: () => <Hint warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
@@ -158,7 +163,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     beforeWallet: () =>
       facts.youngerWallet && <YoungerWallet wallet={facts.youngerWallet} date={form.date} />,
     note: () => (
-      <Field label={t('flow.add.note')}>
+      <Field label={t('flow.add.note')} hint={isSeen ? t('flow.add.noteSeen') : undefined}>
         <Input
           value={form.note}
           onChangeText={(note) => change({ note })}

@@ -5,7 +5,7 @@ import { AppState } from 'react-native';
 import { forgetPerson } from '@/core/departure';
 import { asset, debt } from '@/core/jest-rows';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import type { Snapshot } from '@/core/records';
+import type { FamilyMember, Snapshot } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
@@ -135,6 +135,41 @@ test('another loan chosen does not take over the interest of the first', async (
   await choose('car');
   expect(interest()).toHaveProp('value', '');
 });
+
+test.each([
+  ['invest', 'flow.invest.assetLabel', 'minh', true],
+  ['invest', 'flow.invest.assetLabel', null, false],
+  ['repay', 'flow.debtLink.pickPay', 'minh', true],
+] as const)(
+  'who ties an entry (%s, %s) to Wealth hears that %s reads its note there',
+  async (categoryId, label, user_id, told) => {
+    const [fund, loan] = [asset('fund', 100), debt('fund', 100)];
+    await openTestScreen(
+      <EntrySheet visible onClose={() => {}} prefill={{ amount: 30, categoryId, note: 'Gift' }} />,
+      {
+        app: {
+          canWrite: true,
+          assets: [fund],
+          liveAssets: [fund],
+          liabilities: [loan],
+          liveLiabilities: [loan],
+          members: [{ id: 'other', user_id }] as FamilyMember[],
+        },
+        ledger: {
+          wallets: [wallet('cash', { owner_id: '' })],
+          categories: [
+            category('invest', { system_key: 'invest' }),
+            category('repay', { system_key: 'debt_repay' }),
+          ],
+        },
+      },
+    );
+    expect(screen.queryByText(t('flow.add.noteSeen'))).toBeNull();
+    await fireEvent.press(screen.getByLabelText(new RegExp(`^${t(label)}`)));
+    await fireEvent.press(screen.getAllByText('fund').at(-1)!);
+    expect(screen.queryAllByText(t('flow.add.noteSeen'))).toHaveLength(told ? 1 : 0);
+  },
+);
 
 test('what was paid in the weeks after an asset began, or on the day of its value, may be in that already', async () => {
   const assets = [
