@@ -473,6 +473,7 @@ test('a new entry that fails after its sheet was closed waits for its person, un
   await act(() => show({ visible: true }));
   expect(screen.getByLabelText('Note').props.value).toBe('Phở');
   await fireEvent.press(screen.getByText(t('common.delete')));
+  await fireEvent.press(screen.getAllByText(t('common.delete')).at(-1)!);
   expect(await reopened()).toBeUndefined();
   await closeWhileSaving(forgetPerson);
   expect(await reopened()).toBeUndefined();

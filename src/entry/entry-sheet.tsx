@@ -10,7 +10,9 @@ import { useHf } from '@/spending/hf-provider';
 import { NoWallet } from '@/spending-ui/wallets/no-wallet';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useAfterSheet } from '@/ui/after-sheet';
+import { useConfirm } from '@/ui/confirm';
 import { ErrorBanner } from '@/ui/error-banner';
+import { SYSTEM } from '@/ui/illustrations';
 import { KeptSheet } from '@/ui/kept-sheet';
 import { Pages } from '@/ui/pages';
 import { Sheet } from '@/ui/sheet';
@@ -228,13 +230,25 @@ type UnsavedProps = { busy: boolean; onAnother: () => void; onDelete: () => void
 /** Says why the sheet opens filled in. What an earlier one left is not lost by a tap beside it either. */
 function Unsaved({ busy, onAnother, onDelete }: UnsavedProps) {
   const t = useText();
+  const confirm = useConfirm();
   const note = useNoteChange(false);
   useEffect(() => note(true));
+
+  async function erase() {
+    const sure = await confirm({
+      title: t('flow.edit.deleteTitle'),
+      confirmLabel: t('common.delete'),
+      image: SYSTEM.warning,
+      danger: true,
+    });
+    if (sure) onDelete();
+  }
+
   return (
     <View style={styles.unsaved}>
       <Text style={[text.fine, styles.reason]}>{t('flow.add.unsaved')}</Text>
       <TextLink title={t('flow.add.another')} disabled={busy} onPress={onAnother} />
-      <TextLink title={t('common.delete')} disabled={busy} onPress={onDelete} />
+      <TextLink danger title={t('common.delete')} disabled={busy} onPress={() => void erase()} />
     </View>
   );
 }

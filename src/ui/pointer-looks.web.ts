@@ -73,6 +73,12 @@ function isBoxed(element: Element) {
   return outlineOffset === '-2px' && paddingRight === '0px';
 }
 
+/** In an open card: a row with air above and below, whose ring would touch what it begins and ends with. */
+function isOpenRow(element: HTMLElement) {
+  const { paddingTop, paddingRight } = getComputedStyle(element);
+  return parseFloat(paddingTop) >= 8 && paddingRight === '0px' && shapeOf(element).hover === 'bare';
+}
+
 /** The part that has the shape: a block that shrinks while it is pressed has it inside. */
 function shapeOf(pressable: HTMLElement): Look {
   const only = (element: Element | null) =>
@@ -110,7 +116,7 @@ function enter({ target, pointerType }: PointerEvent) {
 function ring({ target }: FocusEvent) {
   if (!(target instanceof HTMLElement)) return;
   const { outlineOffset, borderRadius } = getComputedStyle(target);
-  if (isBoxed(target)) target.dataset.ring = 'bare';
+  if (isBoxed(target) || (target.matches(PRESSABLE) && isOpenRow(target))) target.dataset.ring = 'bare';
   else if (outlineOffset === '-2px' && borderRadius === '0px') target.dataset.ring = 'sided';
 }
 
