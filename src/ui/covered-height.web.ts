@@ -10,13 +10,15 @@ function subscribe(changed: () => void) {
   };
 }
 
-/** A browser moves the page up when the keyboard would cover what was tapped: that much of its lower end is in sight again. */
-function coveredHeight(): number {
+/** Of the keyboard that a touch screen brings up. */
+export function keyboardHeight(): number {
   const viewport = window.visualViewport;
-  if (!viewport) return 0;
-  const keyboard = window.innerHeight - viewport.height * viewport.scale;
-  return Math.max(0, Math.round(keyboard - viewport.offsetTop));
+  return viewport ? Math.round(window.innerHeight - viewport.height * viewport.scale) : 0;
 }
+
+/** A browser moves the page up when the keyboard would cover what was tapped: that much of its lower end is in sight again. */
+const coveredHeight = () =>
+  Math.max(0, Math.round(keyboardHeight() - (window.visualViewport?.offsetTop ?? 0)));
 
 /** What a phone browser's keyboard covers: the page itself keeps its height there. */
 export function useCoveredHeight(): number {

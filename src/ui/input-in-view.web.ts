@@ -2,6 +2,7 @@ import type { RefObject } from 'react';
 import type { ScrollViewInstance, ScrollViewProps } from 'react-native';
 
 import { AROUND_INPUT } from './around-input';
+import { keyboardHeight } from './covered-height.web';
 import { hasMouse } from './has-mouse.web';
 import { scrollerAround } from './scroll-keys.web';
 
@@ -12,7 +13,8 @@ export function useInputInView(view: RefObject<ScrollViewInstance | null>) {
       const focused = document.activeElement;
       if (!(focused instanceof HTMLInputElement || focused instanceof HTMLTextAreaElement)) return;
       focused.scrollIntoView({ block: 'nearest' });
-      if (hasMouse()) return; // No keyboard opens, and what stands on top, like an amount, stays in sight.
+      // Without a keyboard on the screen what stands on top, like an amount, stays in sight.
+      if (hasMouse() && keyboardHeight() <= 0) return;
       const list: unknown = view.current?.getScrollableNode();
       if (!(list instanceof HTMLElement && list.contains(focused))) return;
       // In a low window the list is as high as its content, and the panel around it scrolls.
