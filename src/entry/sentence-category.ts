@@ -49,6 +49,7 @@ const bankInterestIn = listenLike(
   String.raw`\b(?:đóng|trả)(?: tiền)? (?:lãi|lời) ngân hàng\b`,
   String.raw`\bđóng(?: tiền)? (?:lãi|lời)(?: nhà)?(?: tháng [^ |]+)?(?: \||$)`,
 );
+
 /**
  * "Trả nợ nhà ngoại" is for relatives, "trả nợ nhà thầu" for a builder, and a loan's insurance pays nothing off, unlike "trả góp nhà
  * và bảo hiểm".

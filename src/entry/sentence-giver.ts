@@ -6,7 +6,7 @@ import { monthNames } from './sentence-date';
 import { type Hearing, asHeard, listenLike } from './sentence-hearing';
 
 // Who gives to whom, told by the order of the words. In what is heard the amount, the date and the wallets are blotted
-// out, and "Tuấn" and "Tomás" leave but "_".
+// out, and of names like "Tuấn" and "Tomás" only "_" are left.
 
 /** Of a list of words, as part of a pattern */
 const anyOf = (words: string) => `(?:${words.replaceAll(' ', '|')})`;
@@ -14,11 +14,12 @@ const anyOf = (words: string) => `(?:${words.replaceAll(' ', '|')})`;
 const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng vk ox bx anh chị cô chú bác cậu bạn sếp';
 /** What husband and wife call each other. */
 export const couple = 'vợ|chồng|(?:ông|bà) xã|vk|ox|bx';
-/** "Gởi" is southern, also without its accent: "me goi 2tr". */
+/**
+ * "Gởi" is for "me goi 2tr": with its accents it is read as "gửi". "Bank" counts only after people, since a "power bank" sends
+ * nothing.
+ */
 const sends = 'gửi gởi cho chuyển đưa ck ứng';
 const gives = `${sends} trả`;
-/** After people also "bank": a "power bank" sends nothing. */
-const sent = `${sends} bank`;
 const takers = 'tôi mình em con cháu bé mẹ má bố ba';
 const besides = `tiền khoản lại bớt hết thêm về vào ví tài tk cho mượn vay ${takers}`;
 /** "Nhân viên", "giúp việc", "bảo vệ" */
@@ -45,9 +46,9 @@ const upkeep = 'child support|child maintenance|alimony';
 
 const received = [
   // "Mẹ gửi 3 triệu", "tiền học bà Tư trả lại 500k", "tiền chồng đưa 5tr"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
-  String.raw`(?:(?:con |bé )?(?:được|đc) |tiền (?:[^ |]+ |(?=(?:vợ|chồng|mẹ|má|bố|ba|bà|ông) )))?(?:${somebody} (?:${anyOf(sent)}|trả|lì xì|mừng tuổi)|${younger})(?: ${anyOf(besides)})* \|`,
+  String.raw`(?:(?:con |bé )?(?:được|đc) |tiền (?:[^ |]+ |(?=(?:vợ|chồng|mẹ|má|bố|ba|bà|ông) )))?(?:${somebody} (?:${anyOf(gives)}|bank|lì xì|mừng tuổi)|${younger})(?: ${anyOf(besides)})* \|`,
   // "Chồng đưa tiền chợ 3tr"
-  String.raw`${somebody} ${anyOf(sent)}(?: (?:khoản|${anyOf(takers)}))? tiền (?!cho |${anyOf(relatives)} )`,
+  String.raw`${somebody} (?:${anyOf(sends)}|bank)(?: (?:khoản|${anyOf(takers)}))? tiền (?!cho |${anyOf(relatives)} )`,
   // "Nam trả lại tiền cơm 50k", "Shopee hoàn 45k", "Grab trả về 1tr"; but not "liên hoan 200k"
   String.raw`${subject} (?:trả (?:lại|về|tiền hàng)|(?<!liên )hoàn(?: lại)?)(?: tiền(?: [^ |]+){0,2})? \|`,
   // "Nam chuyển lại 600k"; but "tiền cơm chuyển lại 40k" may have gone either way
@@ -63,19 +64,21 @@ const received = [
   String.raw`got (?:my |the )?(?:${upkeep})\b|(?:${upkeep})(?: payment)? (?:came|arrived|is in)\b`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
-  // "Công đoàn tặng quà Tết 500k", "quà Tết công đoàn 500k", and what the children got: "lì xì của Bống 2tr"
-  String.raw`(?:công (?:ty|đoàn)|cty) (?:cho|tặng)(?: (?:tiền|quà|tết))* \|`,
   // "Công ty tạm ứng chuyến Hà Nội 5tr", "cty quyết toán 1tr2"
   String.raw`(?:công ty|cty|sếp) (?:chuyển |đưa )?(?:tạm ứng|ứng trước|quyết toán)(?: (?!cho )[^ |]+){0,3} \|`,
+  // "Công đoàn tặng quà Tết 500k", "quà Tết công đoàn 500k", and what the children got: "lì xì của Bống 2tr"
+  String.raw`(?:công (?:ty|đoàn)|cty) (?:cho|tặng)(?: (?:tiền|quà|tết))* \|`,
   String.raw`(?:tiền )?(?:quà (?:tết )?công đoàn|(?:lì xì|mừng tuổi) của [^ |]+(?: [^ |]+)?) \|`,
   // "Bảo hiểm thất nghiệp 4tr5", "rút bhxh 1 lần"; but not "làm hồ sơ bảo hiểm thất nghiệp 20k"
-  String.raw`(?:tiền )?bảo hiểm thất nghiệp\b|(?:lãnh|lĩnh|rút) (?:tiền )?(?:bảo hiểm|bhxh)\b|được (?:bồi thường|đền bù)\b`,
+  String.raw`(?:tiền )?bảo hiểm thất nghiệp\b|(?:lãnh|lĩnh|rút) (?:tiền )?(?:bảo hiểm|bhxh)\b`,
+  // Also "bao hiem boi thuong", where "thuong" alone is taken for a name
+  String.raw`(?:được|bảo hiểm) (?:bồi thường|đền bù)\b`,
   // Not "tra lai hang thang", which is interest
   String.raw`(?:mình )?trả lại (?:hàng(?! (?:thang|quy|nam)\b)|đồ|áo|quần|giày)\b`,
   // "Tom paid back 200"
   String.raw`${somebodyPaid} back \|`,
   // "Insurance reimbursed 180", "Tom reimbursed 90"
-  String.raw`(?!(?:i|just|have)\b)(?:my )?[a-z]+ reimbursed \|`,
+  String.raw`(?!(?:i|just|have)\b)(?:my )?[a-z_]+ reimbursed \|`,
   // What somebody only got was bought.
   String.raw`(?:got (?:\|+ back|back \|)|won \|)`,
 ];

@@ -11,7 +11,7 @@ import { categoryIn, type QuickCategory } from './sentence-category';
 import { isGift, isGivenOn } from './sentence-giver';
 import { asHeard, everyWord, type Hearing, listenFor, listenLike } from './sentence-hearing';
 import type { FoundAmount } from './sentence-numbers';
-import { type Word, withoutOpening } from './sentence-typed';
+import { noteOf, type Word, withoutOpening } from './sentence-typed';
 
 // What tells that money was received, and not spent.
 
@@ -52,10 +52,7 @@ const sale = new RegExp(
 );
 
 /** "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price and "thu quán 2tr" a day's, whatever day is named before. */
-export function isSale(words: readonly Word[]): boolean {
-  const left = words.filter(({ used }) => !used).map(({ typed }) => typed.normalize());
-  return sale.test(`${left.join(' ').replace(/ ?[:,-]$/, '')} `);
-}
+export const isSale = (note: string) => sale.test(`${note.normalize()} `);
 
 /**
  * "Chạy xe được 400k" and "hủy vé hoàn 400k" tell what came of it, "đổ được 50k xăng" what it cost, "để dành được 2tr" what
@@ -82,8 +79,7 @@ function isReceipt(words: readonly Word[], { at, amount }: FoundAmount): boolean
 /** "Mượn Tú 100k" and "vay Hải 2tr"; but "vay Zara 500k", typed without accents, is a dress. */
 const borrowing =
   /^(?:(?:[Nn]ay|[Mm]ới|[Vv]ừa|[Tt]ôi|[Mm]ình) )*(?:[Mm]ượn|[Vv]ay(?= \p{L}*[^\p{ASCII}]))(?: tiền)? \p{Lu}\p{Ll}/u;
-const isBorrowed = (words: readonly Word[]) =>
-  borrowing.test(words.flatMap(({ typed, used }) => (used ? [] : typed.normalize())).join(' '));
+const isBorrowed = (words: readonly Word[]) => borrowing.test(noteOf(words).normalize());
 
 const marketplaces = '(?:shopee|lazada|tiki|tik ?tok(?: shop)?|sendo)';
 const payoutIn = listenLike(
@@ -97,8 +93,7 @@ const payoutIn = listenLike(
  */
 function isPaidOut(words: readonly Word[], { at }: FoundAmount): boolean {
   const before = words.filter((word) => word.at < at);
-  const left = before.filter(({ used }) => !used).map(({ typed }) => typed);
-  const said = payoutIn(asHeard(left.join(' ').replace(/ ?[:,-]$/, '')));
+  const said = payoutIn(asHeard(noteOf(before)));
   return said !== null && (!before.at(-1)?.used || / ve\b/.test(said));
 }
 

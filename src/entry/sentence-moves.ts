@@ -24,9 +24,10 @@ const isPaid = new RegExp(String.raw`\b(?:${paid})\b`);
 const isMoved = new RegExp(String.raw`\b(?:${moved})\b`);
 const isFilled = new RegExp(String.raw`\b(?:${filled})\b`);
 
-const leadsIn = wordSet(['vào', 'sang', 'về', 'to', 'into', 'in']);
-/** Without a word of what was done, too; but "tiền về" came from elsewhere, and "50 in cash" was paid. */
-const leadsTo = wordSet(['vào', 'sang', 'to', 'into']);
+/** These say by themselves that money was moved there; "tiền về" came from elsewhere, and "50 in cash" was paid. */
+const moving = ['vào', 'sang', 'to', 'into'];
+const movesTo = wordSet(moving);
+const leadsIn = wordSet([...moving, 'về', 'in']);
 const spent = /^(?:tieu|xai|het)\b/;
 const leadsOut = wordSet(['từ', 'from', 'of']);
 /** "Nộp Vietcombank" */
@@ -137,7 +138,7 @@ export function isReached(note: string, wallet: NamedWallet): boolean | null {
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   // "Paid 300 into Monzo"
   if (isPaid.test(said) && !isSaved && lead !== 'into') return kind === 'credit_card' || null;
-  if (leadsTo.has(lead) && !spent.test(said)) return true;
+  if (movesTo.has(lead) && !spent.test(said)) return true;
   const out = isDrawn(said);
   if (!out && !isSaved && !isMoved.test(said)) return null;
   if (leadsOut.has(lead)) return false;

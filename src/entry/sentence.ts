@@ -78,7 +78,7 @@ function isReceived(finds: Finds, categories: readonly QuickCategory[]): boolean
     saysIncome(told) ||
     // From a wallet that holds them they are only moved.
     (isSavingsBack(note) && !namesSavings(finds)) ||
-    isSale(words) ||
+    isSale(note) ||
     (amount !== null && isGot(words, amount, beside)) ||
     namesIncome(told, categories, note)
   );
