@@ -506,7 +506,7 @@ const words: Readonly<Record<string, Words>> = {
     `),
     things: phrases(`
       chỉ nhẫn, nhẫn trơn, phân vàng, lượng vàng, sjc
-      hụi, góp hụi, nộp hụi, chơi hụi, giao hụi, chồng hụi, chơi họ
+      hụi, góp hụi, nộp hụi, chơi hụi, giao hụi, chồng hụi
       crypto, etf, etfs, index fund, mutual fund, isa, roth ira
     `),
   },

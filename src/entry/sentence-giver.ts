@@ -92,8 +92,12 @@ const childIn = listenLike(
   String.raw`^[| ]*(?:vợ chồng )?(?:thằng|con|đứa) (?!(?:này|nay|trước|sau|đầu|mua|đi|ăn|học) |\d)[^ |]+(?! cho (?:con|bé) ) (?:nó )?(?:gửi|gởi|cho|đưa|chuyển)(?: ${anyOf(besides)})*(?:(?<=tiền) [^ |]+)? \|`,
 );
 
-/** "Chi phí chuyển khoản 5k" and "chi cho mẹ 500k"; but "chi Hoa cho 500k" may be her, and "chị" always is. */
+/**
+ * "Chi phí chuyển khoản 5k" and "chi cho mẹ 500k"; but "chi Hoa cho 500k" may be her, and "chị" always is. Without accents
+ * "ngoai cho 50k" was rather paid at the market than given by grandmother, and "noi cho me 300k" is a pot.
+ */
 const costIn = listenLike(
+  String.raw`(?<!\b(?:ông|bà|được) )\b(?:ngoài chợ|nồi cho)\b`,
   String.raw`^[| ]*chi (?:[^ |]*_|(?:phi|tieu|tien|li xi|mung tuoi|${anyOf(foldForSearch(gives))})\b)`,
 );
 

@@ -106,9 +106,9 @@ const givenTo = (relatives: string): Meaning => [
 ];
 const elders = 'bố|mẹ|ba|má|cha|ông|bà|nội|ngoại|cháu';
 
-/** "Đặt cọc mua nhà", "đóng tiền nhà đợt 2": who rents one pays by the month. */
+/** "Đặt cọc mua nhà", "đóng tiền nhà đợt 2": who rents one pays by the month. "(Tiền) đặt mua" is heard like "đất mua". */
 export const isHomeBought = notesLike(
-  String.raw`^(?=.*\b(?:mua|đợt)\b)(?=.*\b(?:${home})\b)(?:(?:đặt|cọc|đóng|nộp|trả|chuyển|thanh toán|tiền|mua|đợt \d+|${home})(?: |$))+$`,
+  String.raw`^(?=.*\b(?:mua|đợt)\b)(?=.* (?:${home})\b(?! mua))(?:(?:đặt|cọc|đóng|nộp|trả|chuyển|thanh toán|tiền|mua|đợt \d+|${home})(?: |$))+$`,
 );
 
 /** Who gets the money tells more than what it is for: "cho Nam mượn tiền đóng học phí", "biếu mẹ 1tr mua thuốc". */
