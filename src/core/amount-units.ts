@@ -2,6 +2,6 @@
 
 /** "Ngìn" and "nghàn" are common slips, "ngan hang" is a bank. */
 export const THOUSANDS = 'k|nghin|ngan(?! hang)|ngin|nghan';
-/** Who reads English in Vietnam writes "1.2 mil". */
+/** "Mil" is English, as in "1.2 mil". */
 export const MILLIONS = 'trieu|tr|cu|mil';
 export const BILLIONS = 'ty|ti';

@@ -364,7 +364,7 @@ test('a bill over what its card owes is refused while a payment is scheduled', a
   expect(screen.queryByText(t('flow.debtLink.overpaidYes'))).toBeNull();
 });
 
-test('so is one of a card that stands only among the debts', async () => {
+test('a bill over what is owed on a card that stands only among the debts is saved once agreed to, too', async () => {
   const tooMuch = { message: 'Too much', code: 'P0001', hint: 'hf_debt_overpay' };
   const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(failed(tooMuch)).mockClear();
   const cards = [debt('Visa', 500, { category: 'CreditCard' })];
@@ -475,6 +475,14 @@ test('a new entry that fails after its sheet was closed waits for its person, un
   await fireEvent.press(screen.getByText(t('common.delete')));
   await fireEvent.press(screen.getAllByText(t('common.delete')).at(-1)!);
   expect(await reopened()).toBeUndefined();
+  // Two equal ones are two purchases.
+  for (const _ of [1, 2]) await closeWhileSaving(() => {});
+  for (const left of ['Phở', undefined]) {
+    save.mockResolvedValueOnce(succeeded());
+    await act(() => show({ visible: true }));
+    await fireEvent.press(screen.getByText('Save'));
+    expect(await reopened()).toBe(left);
+  }
   await closeWhileSaving(forgetPerson);
   expect(await reopened()).toBeUndefined();
 });

@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
-import { randomId } from '@/core/random-id';
 import { type TextKey, useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { NoWallet } from '@/spending-ui/wallets/no-wallet';
@@ -91,7 +90,6 @@ function OpenSheet({
     // From now on it is this sheet's, to be saved or thrown away.
     if (kept) keptEntries().delete(kept);
   }, [kept]);
-  const [name] = useState(() => kept?.name ?? randomId());
   const [sentence, setSentence] = useState<Sentence>({ text: said, heard: null, categoryId: null });
   const entry = useEntry(editing, prefill, sentence.text !== '', kept);
   const { form, books, stored } = entry;
@@ -109,7 +107,7 @@ function OpenSheet({
   const understood = understand(t, sentence, entry);
   const isSaid = page === 'sentence' && sentence.text.trim() !== '';
   const typed = () => (isSaid ? filledBy(understood(), sentence) : form);
-  const { busy, save, remove, drop, putOff } = useEntryWrites(entry, typed, name, onClose);
+  const { busy, save, remove, drop, putOff } = useEntryWrites(entry, typed, kept, onClose);
   const showDetails = () => setPastAmount(true);
 
   function titleKey(): TextKey {

@@ -6,8 +6,8 @@ import { saveTransaction, type TxnInput } from '@/spending/txn-requests';
 import type { Books } from './entry-form';
 
 /**
- * Saves a new entry, also one that pays more than a card owes by the books, once they agree that it owed that. The card has a wallet
- * here, or stands only among the household's debts.
+ * Saves a new entry, also one that pays more than a card owes by the books, once they agree that it owed that. The card has a
+ * wallet here, or stands only among the household's debts.
  */
 export function useNewEntrySave({ walletById, liabilities, liveLiabilities, unanswered }: Books) {
   const wasOwed = useWasOwed(unanswered);

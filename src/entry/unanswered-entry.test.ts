@@ -24,6 +24,12 @@ test('entries whose saves got no answer wait for one, however many they are', as
     { userId: 'somebody else', entry: entryOf('theirs'), keys: ['theirs'] },
   ];
   await deviceKeys.unansweredEntries.write(JSON.stringify(left));
+  // A shortcut opened the sheet before anything else.
+  noteUnanswered('me', entryOf('coffee'), 'early');
+  while ((await onDevice()).length === left.length) await new Promise((soon) => setTimeout(soon));
+  expect(await onDevice()).toEqual([...left.map(({ keys }) => keys), ['early']]);
+  forgetUnanswered('coffee');
+
   mockAsk.mockResolvedValue({ data: null, error: { message: 'Network request failed' } });
   expect(await findUnanswered('me')).toBe(false);
 

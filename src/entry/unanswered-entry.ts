@@ -29,8 +29,16 @@ onDeparture(() => {
   left = [];
 });
 
+async function readLeft(): Promise<readonly Unanswered[]> {
+  if (left) return left;
+  const text = await unansweredEntries.read();
+  return (left ??= JSON.parse(text ?? '[]'));
+}
+
 function store() {
-  const all = [...(left ?? []), ...noted.values()];
+  // A shortcut opens the sheet at once, and would write over them.
+  if (!left) return void readLeft().then(store);
+  const all = [...left, ...noted.values()];
   const stored = all.length > 0 ? unansweredEntries.write(JSON.stringify(all)) : unansweredEntries.remove();
   void stored.catch(() => {});
 }
@@ -96,12 +104,9 @@ export async function leaveUnanswered(name: string) {
 export async function findUnanswered(userId: string): Promise<boolean> {
   const kept = keptEntries();
   for (const one of noted.values()) if (kept.has(one.entry)) void dropIfStored(one);
-  if (!left) {
-    const stored: readonly Unanswered[] = JSON.parse((await unansweredEntries.read()) ?? '[]');
-    left = stored.filter((one) => one.userId === userId);
-    store();
-  }
-  const found = left;
+  const found = (await readLeft()).filter((one) => one.userId === userId);
+  left = found;
+  store();
   if (found.length === 0) return false;
   const answers = await Promise.all(found.map(answersTo));
   // Without a connection nobody can tell.

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -16,7 +16,7 @@ import { useToast } from '@/ui/toast';
 import { factsOf } from './entry-facts';
 import type { EntryForm } from './entry-form';
 import { closedBooksText, touchesWealth, txnInputOf } from './entry-save';
-import { keptEntries } from './kept-entries';
+import { type KeptEntry, keptEntries } from './kept-entries';
 import { useNewEntrySave } from './new-entry-save';
 import {
   forgetStored,
@@ -30,12 +30,12 @@ import type { Entry } from './use-entry';
 /**
  * Saves and deletes the entry of the sheet, which closes at once; the wealth ledger is read after that. A new entry that could
  * not be saved is kept if the person closes the sheet meanwhile, or after there was no answer. `typed` gives the form as it
- * would be saved now.
+ * would be saved now; `goesOnWith` is what an earlier sheet left.
  */
 export function useEntryWrites(
   { facts, books, stored, writing }: Entry,
   typed: () => EntryForm,
-  name: string,
+  goesOnWith: KeptEntry | undefined,
   onClose: () => void,
 ) {
   const t = useText();
@@ -46,6 +46,7 @@ export function useEntryWrites(
   const stillOpen = useStillOpen();
   const saveNew = useNewEntrySave(books);
   const removeTxn = useTxnRemoval(write, onClose);
+  const [name] = useState(() => goesOnWith?.name ?? randomId());
   const running = useRef(false);
   useEffect(
     () => () => {
@@ -94,7 +95,9 @@ export function useEntryWrites(
       running.current = true;
       const outcome = await saveNew({ ...input, formName: name, key });
       running.current = false;
-      if (!outcome.error) forgetStored(entry);
+      // Of two equal fares that both wait, each is saved by itself.
+      if (!outcome.error && goesOnWith) forgetUnanswered(name);
+      else if (!outcome.error) forgetStored(entry);
       else if (!stillOpen()) kept.add(entry);
       else if (!leavesOpen(outcome.error)) forgetUnanswered(name);
       return outcome;
