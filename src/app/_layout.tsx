@@ -10,7 +10,7 @@ import { keepOpenForms } from '@/core/kept-form';
 import { languageReady, useLanguageReady } from '@/core/language';
 import { InviteWatcher } from '@/household/invite-watcher';
 import { useText } from '@/i18n/text';
-import '@/profile/leftovers';
+import { clearLeftoversAtDeparture } from '@/profile/leftovers';
 import { AnimatedSplash } from '@/shell/animated-splash';
 import { AppLockProvider, LockCover } from '@/shell/app-lock';
 import { ConsentWatcher } from '@/shell/consent-watcher';
@@ -47,6 +47,8 @@ const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: c
 
 // In a browser the tabs that are not open would otherwise stay within reach of the keyboard and of screen readers.
 enableScreens();
+
+clearLeftoversAtDeparture();
 
 // Both are on their way while the first picture is still being made up.
 void languageReady();

@@ -3,7 +3,7 @@ import { pickImageBase64 } from '@/core/photo-picking';
 import { deviceKeys } from '@/core/storage';
 import { device } from '@/reminders/jest-device';
 
-import './leftovers';
+import { clearLeftoversAtDeparture } from './leftovers';
 
 jest.mock('expo-notifications', () => jest.requireActual('@/reminders/jest-device').expoNotifications);
 
@@ -14,6 +14,8 @@ jest.mock('expo-file-system', () => ({
   },
   Paths: { cache: '' },
 }));
+
+clearLeftoversAtDeparture();
 
 test('what an earlier run planned, listed, picked and shared goes with its person', async () => {
   device.planned.set('hf-daily', null);
