@@ -85,7 +85,7 @@ test('an entry whose sheet was closed during a save that failed is there again',
   const failing = Promise.withResolvers<void>();
   const lateLoss = async (route: Route) => {
     await failing.promise;
-    await loseAnswer(route);
+    await route.abort();
   };
   await page.route('**/rpc/hf_save_transaction', lateLoss, { times: 1 });
   await record(page, 'Bánh mì 45k Vietcombank');

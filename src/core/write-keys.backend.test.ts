@@ -52,7 +52,7 @@ async function lose(write: () => Promise<Outcome<unknown>>) {
 
 const insert = (name: string) => () =>
   insertRow('family_members', { family_id: home.familyId, name, type: 'Adult' });
-const createAsset = (name: string, form?: string) => () => {
+const createAsset = (name: string, form?: string, key?: string) => () => {
   const asset = {
     p_family: home.familyId,
     p_name: name,
@@ -63,7 +63,7 @@ const createAsset = (name: string, form?: string) => () => {
     p_owner_ids: [],
     p_initial_amount: 50,
   };
-  return send('create_asset', asset, form);
+  return send('create_asset', asset, form, key);
 };
 async function spend(from = 'Bank') {
   const wallet = await given(
@@ -332,6 +332,16 @@ test('a form with a name goes on after its sheet was closed, and a write is foun
   await given(save('Piggy bank', 'piggy')());
   const made = await given(save('Drawer', undefined, 'the key of the drawer')());
   expect(await given(ask('stored_answer', { p_key: 'the key of the drawer' }))).toEqual(made);
+});
+
+test('a form that comes back until it is stored waits beside its like, whatever is deleted meanwhile', async () => {
+  const [first, second] = ['first', 'second'].map((form) => createAsset('Coupon', form, `of the ${form}`));
+  await lose(first!);
+  await given(second!());
+  expect(await count('assets', 'Coupon')).toBe(2);
+  await deleteRow('assets', home.familyId);
+  await given(first!());
+  expect(await count('assets', 'Coupon')).toBe(2);
 });
 
 test('a try of an earlier run that is still on its way is not stored beside its repeat', async () => {

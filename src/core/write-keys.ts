@@ -15,7 +15,10 @@ const REST = '/rest/v1/';
 /** Names the form of a write that the page in front does not tell from others. Only read here, never sent. */
 export const FORM_HEADER = 'X-Form';
 
-/** Whoever has to know the key of a write gives it one; the repeat of an attempt keeps its first. */
+/**
+ * A form that comes back until it is stored gives its writes their keys, by which it can ask later; the repeat of an attempt
+ * keeps its first.
+ */
 export const KEY_HEADER = 'X-Write-Key';
 
 type Transport = typeof fetch;
@@ -32,6 +35,8 @@ type OpenWrite = {
   running: boolean;
   /** Another form has sent the same since, and was told if this one is stored. */
   retyped: boolean;
+  /** Its form comes back until it is stored. */
+  returns: boolean;
   /** The keys of earlier tries that got no answer either, before their form was changed. */
   corrects: readonly string[];
 };
@@ -48,7 +53,15 @@ export const unansweredKeys = (): string[] =>
 
 /** Of a form that an earlier run of the app has sent in vain: were one of these still on its way, both would be stored. */
 export function knowTries(form: string, keys: readonly string[]) {
-  const sent = { form, target: '', content: '', subjects: [form], kind: 'adds', corrects: [] } as const;
+  const sent = {
+    form,
+    target: '',
+    content: '',
+    subjects: [form],
+    kind: 'adds',
+    returns: true,
+    corrects: [],
+  } as const;
   open = [...open, ...keys.map((key) => ({ ...sent, key, running: false, retyped: false }))];
 }
 
@@ -78,6 +91,7 @@ function isMeantBy(
 ): boolean {
   if (former.kind !== 'adds') return false;
   if (former.form === form) return !former.running;
+  if (former.returns && !former.running) return false; // Nobody has to type that again.
   return former.target === target && asTyped(former.content) === asTyped(content) && !former.retyped;
 }
 
@@ -95,7 +109,10 @@ function attemptOf(method: string, url: string, sent: unknown, given: Headers): 
       write.target === target &&
       (write.content === content || (method === 'PATCH' && isRestOf(write.content, content))),
   );
-  if (repeated) return repeated;
+  if (repeated) {
+    repeated.running = true;
+    return repeated;
+  }
 
   const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(body)?.[1];
   // What other forms write meanwhile leaves alone what waits in one that has a name.
@@ -107,7 +124,7 @@ function attemptOf(method: string, url: string, sent: unknown, given: Headers): 
   // Whoever has written something else since means a new write, even if it reads like an earlier one.
   open = open.filter(
     (write) =>
-      kind !== 'takesBack' &&
+      (kind !== 'takesBack' || write.returns) &&
       (write.running || !corrected.includes(write)) && // Its form comes back if it fails.
       !write.subjects.some((subject) => subjects.includes(subject)),
   );
@@ -121,6 +138,7 @@ function attemptOf(method: string, url: string, sent: unknown, given: Headers): 
     kind,
     running: true,
     retyped: false,
+    returns: given.has(KEY_HEADER),
     corrects: corrected.flatMap(({ corrects, key }) => [...corrects, key]),
   };
   open = [...open, write];

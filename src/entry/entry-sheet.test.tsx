@@ -5,6 +5,7 @@ import { AppState } from 'react-native';
 import { forgetPerson } from '@/core/departure';
 import { asset, debt } from '@/core/jest-rows';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { painted } from '@/core/painted';
 import type { FamilyMember, Snapshot } from '@/core/records';
 import { deviceKeys } from '@/core/storage';
 import { fixToday } from '@/core/today';
@@ -475,13 +476,17 @@ test('a new entry that fails after its sheet was closed waits for its person, un
   await fireEvent.press(screen.getByText(t('common.delete')));
   await fireEvent.press(screen.getAllByText(t('common.delete')).at(-1)!);
   expect(await reopened()).toBeUndefined();
-  // Two equal ones are two purchases.
-  for (const _ of [1, 2]) await closeWhileSaving(() => {});
+  // A sheet that begins with the same again goes on with it, and two equal ones are two purchases.
+  await closeWhileSaving(() => {});
+  await act(() => show({ visible: true, prefill: lunch }));
+  await fireEvent.press(screen.getByText(t('flow.add.another')));
+  expect(await screen.findByText('Save')).toBeOnTheScreen();
+  await act(painted);
   for (const left of ['Phở', undefined]) {
     save.mockResolvedValueOnce(succeeded());
-    await act(() => show({ visible: true }));
     await fireEvent.press(screen.getByText('Save'));
     expect(await reopened()).toBe(left);
+    if (left) await act(() => show({ visible: true }));
   }
   await closeWhileSaving(forgetPerson);
   expect(await reopened()).toBeUndefined();

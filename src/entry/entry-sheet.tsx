@@ -28,7 +28,7 @@ import { canSave, factsOf } from './entry-facts';
 import { lacksWallet } from './entry-form';
 import { type EntryMode, loadEntryMode } from './entry-mode';
 import { filledBy, type Sentence, understand } from './entry-sentence';
-import { type KeptEntry, keptEntries } from './kept-entries';
+import { type KeptEntry, keptEntries, keptFor } from './kept-entries';
 import { KeypadPage } from './keypad-page';
 import type { QuickAddSheetProps } from './quick-add-sheet';
 import { SENTENCE_MAX } from './quick-sentence';
@@ -57,20 +57,25 @@ type NextSheetProps = Omit<QuickAddSheetProps, 'visible'>;
 /** Goes on with what an earlier sheet left, unless the person has something else to record first. */
 function NextSheet(opening: NextSheetProps) {
   const { editing, prefill, sentence } = opening;
-  const [kept, setKept] = useState(() =>
-    editing || prefill || sentence?.trim() ? undefined : [...keptEntries()][0],
-  );
+  const begun = sentence?.trim() || (prefill ? JSON.stringify(prefill) : undefined);
+  const [kept, setKept] = useState(() => (editing ? undefined : keptFor(begun)));
   return (
     <OpenSheet
       key={editing?.id ?? kept?.name}
       {...opening}
       kept={kept}
+      begun={kept ? kept.begun : begun}
       onAnother={() => setKept(undefined)}
     />
   );
 }
 
-type OpenSheetProps = NextSheetProps & { kept: KeptEntry | undefined; onAnother: () => void };
+type OpenSheetProps = NextSheetProps & {
+  kept: KeptEntry | undefined;
+  /** What its entry began with. */
+  begun: string | undefined;
+  onAnother: () => void;
+};
 
 function OpenSheet({
   onClose,
@@ -79,9 +84,10 @@ function OpenSheet({
   sentence: given,
   mode: asked,
   kept,
+  begun,
   onAnother,
 }: OpenSheetProps) {
-  const said = given?.trim() ? given.slice(0, SENTENCE_MAX) : '';
+  const said = !kept && given?.trim() ? given.slice(0, SENTENCE_MAX) : '';
   const t = useText();
   const router = useRouter();
   const showToast = useToast();
@@ -107,7 +113,7 @@ function OpenSheet({
   const understood = understand(t, sentence, entry);
   const isSaid = page === 'sentence' && sentence.text.trim() !== '';
   const typed = () => (isSaid ? filledBy(understood(), sentence) : form);
-  const { busy, save, remove, drop, putOff } = useEntryWrites(entry, typed, kept, onClose);
+  const { busy, save, remove, drop, putOff } = useEntryWrites(entry, typed, kept, begun, onClose);
   const showDetails = () => setPastAmount(true);
 
   function titleKey(): TextKey {

@@ -9,6 +9,8 @@ export type KeptEntry = {
   form: EntryForm;
   /** The household's when the amount was typed. */
   currency: string;
+  /** What its sheet began with, if it opened filled in. */
+  begun?: string;
 };
 
 let kept = new Set<KeptEntry>();
@@ -18,3 +20,7 @@ onDeparture(() => {
 });
 
 export const keptEntries = (): Set<KeptEntry> => kept;
+
+/** What the next sheet goes on with. One that opens filled in, such as a fund's, only does with what began the same. */
+export const keptFor = (begun: string | undefined): KeptEntry | undefined =>
+  [...kept].find((entry) => !begun || entry.begun === begun);

@@ -2,20 +2,17 @@ import { deviceKeys } from '@/core/storage';
 
 import type { EntryForm } from './entry-form';
 import { keptEntries } from './kept-entries';
-import {
-  findUnanswered,
-  forgetStored,
-  forgetUnanswered,
-  leaveUnanswered,
-  noteUnanswered,
-} from './unanswered-entry';
+import { findUnanswered, forgetUnanswered, leaveUnanswered, noteUnanswered } from './unanswered-entry';
 
 const mockAsk = jest.fn();
 jest.mock('@/core/server-functions', () => ({ ask: (...call: unknown[]) => mockAsk(...call) }));
 
 const entryOf = (name: string) => ({ name, form: { note: name } as EntryForm, currency: 'VND' });
-const onDevice = async () =>
-  JSON.parse((await deviceKeys.unansweredEntries.read()) ?? '[]').map((one: { keys: string[] }) => one.keys);
+async function onDevice() {
+  await new Promise((written) => setTimeout(written));
+  const text = await deviceKeys.unansweredEntries.read();
+  return JSON.parse(text ?? '[]').map((one: { keys: string[] }) => one.keys);
+}
 
 test('entries whose saves got no answer wait for one, however many they are', async () => {
   const left = [
@@ -26,12 +23,12 @@ test('entries whose saves got no answer wait for one, however many they are', as
   await deviceKeys.unansweredEntries.write(JSON.stringify(left));
   // A shortcut opened the sheet before anything else.
   noteUnanswered('me', entryOf('coffee'), 'early');
-  while ((await onDevice()).length === left.length) await new Promise((soon) => setTimeout(soon));
-  expect(await onDevice()).toEqual([...left.map(({ keys }) => keys), ['early']]);
+  expect(await onDevice()).toEqual([['early'], ...left.map(({ keys }) => keys)]);
   forgetUnanswered('coffee');
 
   mockAsk.mockResolvedValue({ data: null, error: { message: 'Network request failed' } });
-  expect(await findUnanswered('me')).toBe(false);
+  expect(await findUnanswered('me')).toBe(true);
+  expect([...keptEntries()]).toEqual([entryOf('stored'), entryOf('lost')]);
 
   noteUnanswered('me', entryOf('tea'), 'first');
   noteUnanswered('me', entryOf('rice'), 'other');
@@ -42,7 +39,7 @@ test('entries whose saves got no answer wait for one, however many they are', as
     data: key === 'stored' ? 'id' : null,
     error: null,
   }));
-  expect(await findUnanswered('me')).toBe(true);
+  expect(await findUnanswered('me')).toBe(false); // The person has seen them.
   expect([...keptEntries()]).toEqual([entryOf('lost')]);
   for (const name of ['tea', 'lost']) forgetUnanswered(name);
   expect(await onDevice()).toEqual([['other']]);
@@ -58,14 +55,4 @@ test('the next sheet goes on with an entry that got no answer, unless it is stor
     await leaveUnanswered(key);
   }
   expect([...keptEntries()]).toEqual([entryOf('offline')]);
-
-  // Typed anew before it came back, and not quite the same.
-  noteUnanswered('me', entryOf('half-typed'));
-  keptEntries().add(entryOf('half-typed'));
-  forgetStored(entryOf('typed'));
-  expect([...keptEntries()]).toEqual([entryOf('offline')]);
-
-  // Saved from another sheet meanwhile, like a fund's, which begins with the same again.
-  forgetStored({ ...entryOf('offline'), name: 'again' });
-  expect([...keptEntries()]).toEqual([]);
 });

@@ -20,40 +20,40 @@ type Unanswered = {
   keys: readonly string[];
 };
 
-/** Those of this run of the app, by the names of their forms. */
+/** By the names of their forms. */
 const noted = new Map<string, Unanswered>();
-/** Those of an earlier run that nobody could ask about yet; undefined until they are read. */
-let left: readonly Unanswered[] | undefined;
+/** Those of an earlier run of the app, until the sheets can go on with them. */
+let earlier: Promise<Unanswered[]> | undefined;
 onDeparture(() => {
   noted.clear();
-  left = [];
+  earlier = Promise.resolve([]);
 });
 
-async function readLeft(): Promise<readonly Unanswered[]> {
-  if (left) return left;
-  const text = await unansweredEntries.read();
-  return (left ??= JSON.parse(text ?? '[]'));
+async function readEarlier(): Promise<Unanswered[]> {
+  const found: Unanswered[] = JSON.parse((await unansweredEntries.read()) ?? '[]');
+  for (const one of found) noted.set(one.entry.name, one);
+  return found;
 }
 
-function store() {
-  // A shortcut opens the sheet at once, and would write over them.
-  if (!left) return void readLeft().then(store);
-  const all = [...left, ...noted.values()];
-  const stored = all.length > 0 ? unansweredEntries.write(JSON.stringify(all)) : unansweredEntries.remove();
-  void stored.catch(() => {});
+async function store() {
+  await (earlier ??= readEarlier()); // A shortcut opens the sheet at once, and would write over them.
+  // What a subscription is paid with cannot be written down.
+  const all = [...noted.values()].filter(({ entry }) => !entry.form.pays);
+  await (all.length > 0 ? unansweredEntries.write(JSON.stringify(all)) : unansweredEntries.remove());
 }
+
+const keepOnDevice = () => void store().catch(() => {});
 
 /** `key` is that of the write; without it nobody has saved the entry yet. */
 export function noteUnanswered(userId: string, entry: KeptEntry, key?: string) {
-  if (entry.form.pays) return; // What a subscription is paid with cannot be written down.
   const keys = noted.get(entry.name)?.keys ?? [];
   noted.set(entry.name, { userId, entry, keys: key ? [...keys, key] : keys });
-  store();
+  keepOnDevice();
 }
 
 /** `name` is that of the entry's form. */
 export function forgetUnanswered(name: string) {
-  if (noted.delete(name)) store();
+  if (noted.delete(name)) keepOnDevice();
 }
 
 /**
@@ -62,20 +62,6 @@ export function forgetUnanswered(name: string) {
  */
 export function forgetUntried(name: string) {
   if (noted.get(name)?.keys.length === 0) forgetUnanswered(name);
-}
-
-/**
- * Also forgets the same entry of an earlier sheet: one that opens filled in, such as a fund's, does not go on with that. What
- * nobody has tried to save is taken for the same: it was being filled in when the app ended, and has been typed anew.
- */
-export function forgetStored({ name, form }: KeptEntry) {
-  forgetUnanswered(name);
-  for (const other of keptEntries()) {
-    const wasTried = noted.get(other.name)?.keys.length !== 0;
-    if (wasTried && JSON.stringify(other.form) !== JSON.stringify(form)) continue;
-    keptEntries().delete(other);
-    forgetUnanswered(other.name);
-  }
 }
 
 /** What the server says of each try to save an entry: null if it is not stored. */
@@ -103,21 +89,15 @@ export async function leaveUnanswered(name: string) {
  */
 export async function findUnanswered(userId: string): Promise<boolean> {
   const kept = keptEntries();
-  for (const one of noted.values()) if (kept.has(one.entry)) void dropIfStored(one);
-  const found = (await readLeft()).filter((one) => one.userId === userId);
-  left = found;
-  store();
-  if (found.length === 0) return false;
-  const answers = await Promise.all(found.map(answersTo));
-  // Without a connection nobody can tell.
-  if (left !== found || answers.flat().some(({ error }) => error)) return false;
-  left = [];
-  const missing = found.filter((_, place) => answers[place]?.every(({ data }) => data === null));
-  for (const one of missing) {
-    noted.set(one.entry.name, one);
-    knowTries(one.entry.name, one.keys);
-    kept.add(one.entry);
+  const found = (await (earlier ??= readEarlier())).splice(0);
+  for (const { userId: theirs, entry, keys } of found) {
+    if (theirs !== userId) {
+      forgetUnanswered(entry.name);
+      continue;
+    }
+    knowTries(entry.name, keys);
+    kept.add(entry);
   }
-  store();
-  return missing.length > 0;
+  await Promise.all([...noted.values()].filter(({ entry }) => kept.has(entry)).map(dropIfStored));
+  return found.some(({ entry }) => kept.has(entry));
 }

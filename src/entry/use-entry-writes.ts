@@ -16,26 +16,21 @@ import { useToast } from '@/ui/toast';
 import { factsOf } from './entry-facts';
 import type { EntryForm } from './entry-form';
 import { closedBooksText, touchesWealth, txnInputOf } from './entry-save';
-import { type KeptEntry, keptEntries } from './kept-entries';
+import type { KeptEntry } from './kept-entries';
 import { useNewEntrySave } from './new-entry-save';
-import {
-  forgetStored,
-  forgetUnanswered,
-  forgetUntried,
-  leaveUnanswered,
-  noteUnanswered,
-} from './unanswered-entry';
+import { forgetUnanswered, forgetUntried, leaveUnanswered, noteUnanswered } from './unanswered-entry';
 import type { Entry } from './use-entry';
 
 /**
  * Saves and deletes the entry of the sheet, which closes at once; the wealth ledger is read after that. A new entry that could
  * not be saved is kept if the person closes the sheet meanwhile, or after there was no answer. `typed` gives the form as it
- * would be saved now; `goesOnWith` is what an earlier sheet left.
+ * would be saved now; `goesOnWith` is what an earlier sheet left, and `begun` what the entry began with.
  */
 export function useEntryWrites(
   { facts, books, stored, writing }: Entry,
   typed: () => EntryForm,
   goesOnWith: KeptEntry | undefined,
+  begun: string | undefined,
   onClose: () => void,
 ) {
   const t = useText();
@@ -47,6 +42,7 @@ export function useEntryWrites(
   const saveNew = useNewEntrySave(books);
   const removeTxn = useTxnRemoval(write, onClose);
   const [name] = useState(() => goesOnWith?.name ?? randomId());
+  const entryOf = (form: EntryForm): KeptEntry => ({ name, form, currency: books.currency, begun });
   const running = useRef(false);
   useEffect(
     () => () => {
@@ -57,8 +53,7 @@ export function useEntryWrites(
   const putAside = useEffectEvent(() => {
     if (stored || busy) return;
     const form = typed();
-    if (factsOf(form, books, stored).amount > 0)
-      noteUnanswered(books.me, { name, form, currency: books.currency });
+    if (factsOf(form, books, stored).amount > 0) noteUnanswered(books.me, entryOf(form));
   });
   useEffect(() => {
     const listener = AppState.addEventListener('change', (state) => {
@@ -86,19 +81,15 @@ export function useEntryWrites(
     const asset = !known.readOnly && input.invest?.link && assetName(form.invest);
     // "1 May", said in March, is that of last year, and "1 Feb", said in January, lies ahead.
     const isUsual = form.date <= books.today && form.date.slice(0, 4) === books.today.slice(0, 4);
-    const kept = keptEntries();
     async function send() {
       if (stored) return saveTransaction(input);
-      const entry = { name, form, currency: books.currency };
       const key = randomId();
-      noteUnanswered(books.me, entry, key);
+      noteUnanswered(books.me, entryOf(form), key);
       running.current = true;
       const outcome = await saveNew({ ...input, formName: name, key });
       running.current = false;
-      // Of two equal fares that both wait, each is saved by itself.
-      if (!outcome.error && goesOnWith) forgetUnanswered(name);
-      else if (!outcome.error) forgetStored(entry);
-      else if (!stillOpen()) kept.add(entry);
+      if (!outcome.error) forgetUnanswered(name);
+      else if (!stillOpen()) void leaveUnanswered(name);
       else if (!leavesOpen(outcome.error)) forgetUnanswered(name);
       return outcome;
     }
@@ -128,7 +119,7 @@ export function useEntryWrites(
 
   /** Lets the entry wait, as after a try without an answer. */
   function putOff() {
-    noteUnanswered(books.me, { name, form: typed(), currency: books.currency }, randomId());
+    noteUnanswered(books.me, entryOf(typed()), randomId());
   }
 
   return { busy, save, remove, drop, putOff };
