@@ -6,7 +6,7 @@ import { given, startHousehold, type TestHousehold } from './jest-backend';
 import type { Outcome } from './outcome';
 import { ask, expected, order, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
-import { knowTries, nameBaseCurrency, unansweredKeys } from './write-keys';
+import { endReturns, knowTries, nameBaseCurrency, unansweredKeys } from './write-keys';
 
 let home: TestHousehold;
 /** How many of the next answers get lost after the server has given them. */
@@ -342,6 +342,11 @@ test('a form that comes back until it is stored waits beside its like, whatever 
   await deleteRow('assets', home.familyId);
   await given(first!());
   expect(await count('assets', 'Coupon')).toBe(2);
+
+  // Found stored after its sheet was closed, it does not come back, and is typed again.
+  await lose(createAsset('Voucher', 'closed', 'of the closed'));
+  endReturns('closed');
+  expect((await createAsset('Voucher', 'next', 'of the next')()).error?.hint).toBe('earlier_try_stored');
 });
 
 test('a try of an earlier run that is still on its way is not stored beside its repeat', async () => {

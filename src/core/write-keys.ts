@@ -35,7 +35,7 @@ type OpenWrite = {
   running: boolean;
   /** Another form has sent the same since, and was told if this one is stored. */
   retyped: boolean;
-  /** Its form comes back until it is stored. */
+  /** Its form comes back, as nobody knows that it is stored. */
   returns: boolean;
   /** The keys of earlier tries that got no answer either, before their form was changed. */
   corrects: readonly string[];
@@ -63,6 +63,11 @@ export function knowTries(form: string, keys: readonly string[]) {
     corrects: [],
   } as const;
   open = [...open, ...keys.map((key) => ({ ...sent, key, running: false, retyped: false }))];
+}
+
+/** Such a form comes back no more: whoever saw no answer may type the same again. */
+export function endReturns(form: string) {
+  for (const write of open) if (write.form === form) write.returns = false;
 }
 
 /** The form of a debt leaves out what it finds stored by now, but not a balance that has changed again since. */

@@ -492,6 +492,33 @@ test('a new entry that fails after its sheet was closed waits for its person, un
   expect(await reopened()).toBeUndefined();
 });
 
+test('a shortcut goes on with what it began that day, and begins anew on the next', async () => {
+  const save = jest.spyOn(requests, 'saveTransaction');
+  save.mockResolvedValue(failed({ message: 'Network request failed' }));
+  let show: (visible: boolean) => void = () => {};
+  function Screen() {
+    const [visible, setVisible] = useState(false);
+    show = setVisible;
+    return <EntrySheet visible={visible} sentence="food 45k" onClose={() => setVisible(false)} />;
+  }
+  await openTestScreen(<Screen />, {
+    ledger: { wallets: [wallet('cash')], categories: [category('food')] },
+  });
+  for (const [day, button] of [
+    ['2025-03-05', 'Save now'],
+    ['2025-03-05', 'Save'],
+    ['2025-03-06', 'Save now'],
+  ] as const) {
+    await act(() => fixToday(day));
+    await act(() => show(true));
+    await fireEvent.press(screen.getByText(button));
+    expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ amount: 45_000, occurredOn: day }));
+    await act(() => show(false));
+  }
+  fixToday();
+  forgetPerson();
+});
+
 test('what was being filled in when the phone ends the app comes back, but no stored entry as a new one', async () => {
   await deviceKeys.unansweredEntries.remove();
   const listen = jest.spyOn(AppState, 'addEventListener');

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
 import { type TextKey, useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { NoWallet } from '@/spending-ui/wallets/no-wallet';
@@ -57,7 +58,9 @@ type NextSheetProps = Omit<QuickAddSheetProps, 'visible'>;
 /** Goes on with what an earlier sheet left, unless the person has something else to record first. */
 function NextSheet(opening: NextSheetProps) {
   const { editing, prefill, sentence } = opening;
-  const begun = sentence?.trim() || (prefill ? JSON.stringify(prefill) : undefined);
+  const day = useToday(); // A shortcut says the same every day.
+  const said = sentence?.trim() && `${day} ${sentence}`;
+  const begun = said || (prefill ? JSON.stringify(prefill) : undefined);
   const [kept, setKept] = useState(() => (editing ? undefined : keptFor(begun)));
   return (
     <OpenSheet

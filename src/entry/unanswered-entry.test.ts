@@ -1,4 +1,5 @@
 import { deviceKeys } from '@/core/storage';
+import * as writeKeys from '@/core/write-keys';
 
 import type { EntryForm } from './entry-form';
 import { keptEntries } from './kept-entries';
@@ -47,6 +48,7 @@ test('entries whose saves got no answer wait for one, however many they are', as
 
 test('the next sheet goes on with an entry that got no answer, unless it is stored', async () => {
   keptEntries().clear();
+  const endReturns = jest.spyOn(writeKeys, 'endReturns');
   mockAsk.mockImplementation(async (_, { p_key: key }) =>
     key === 'stored' ? { data: 'id', error: null } : { data: null, error: { message: 'Failed to fetch' } },
   );
@@ -55,4 +57,5 @@ test('the next sheet goes on with an entry that got no answer, unless it is stor
     await leaveUnanswered(key);
   }
   expect([...keptEntries()]).toEqual([entryOf('offline')]);
+  expect(endReturns.mock.calls).toEqual([['stored']]); // Typed again, that would be there twice.
 });

@@ -1,7 +1,7 @@
 import { onDeparture } from '@/core/departure';
 import { ask } from '@/core/server-functions';
 import { deviceKeys } from '@/core/storage';
-import { knowTries } from '@/core/write-keys';
+import { endReturns, knowTries } from '@/core/write-keys';
 
 import { type KeptEntry, keptEntries } from './kept-entries';
 
@@ -53,6 +53,7 @@ export function noteUnanswered(userId: string, entry: KeptEntry, key?: string) {
 
 /** `name` is that of the entry's form. */
 export function forgetUnanswered(name: string) {
+  endReturns(name);
   if (noted.delete(name)) keepOnDevice();
 }
 
