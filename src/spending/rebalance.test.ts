@@ -1,7 +1,7 @@
 import { onLostWrite } from '@/core/lost-writes';
 
 import { txn, wallet } from './jest-rows';
-import { rebalancePreview, reconciliation, startOf } from './rebalance';
+import { isBackTo, rebalancePreview, reconciliation, startOf } from './rebalance';
 import { rebalanceWallet } from './wallet-requests';
 
 test('a reconciliation that does not say what it did has failed, and everything is read anew', async () => {
@@ -48,6 +48,7 @@ function reconciled(
       lately: [],
       adjustments: new Set(['adjust']),
       start: null,
+      isBack: false,
       ...known,
     },
   );
@@ -117,6 +118,23 @@ test.each([
 ])('a new wallet was said to hold %s when it was reconciled', (_, given, diff, expected) => {
   const start = { given, older: 0, reconciled: true };
   expect(reconciled(diff, { start })).toMatchObject({ asks: expected, byOpening: expected });
+});
+
+test.each([
+  ['nothing', [], true],
+  ['only a coffee of this week', [txn('2025-03-08', 30)], true],
+  ['a purchase of last month', [txn('2025-03-08', 30), txn('2025-02-20', 30)], false],
+  ['an adjustment of this week', [txn('2025-03-08', 30, { category_id: 'adjust' })], false],
+  ['nothing yet, being new,', [], false, '2025-02-20T03:00:00Z'],
+])('a wallet with %s since early last month', (_, rows, expected, created_at = '2024-11-05T03:00:00Z') => {
+  expect(isBackTo(wallet('cash', { created_at }), on, rows, new Set(['adjust']))).toBe(expected);
+});
+
+test('who comes back after months may leave what happened meanwhile out of income and spending', () => {
+  const preview = { mode: 'txn', diff: -33_200, kind: 'expense' };
+  expect(reconciled(-33_200)).toMatchObject({ asks: false, preview });
+  expect(reconciled(-33_200, { isBack: true })).toMatchObject({ asks: true, byOpening: false, preview });
+  expect(reconciled(-33_200, { isBack: true }, true).preview).toEqual({ mode: 'opening', diff: -33_200 });
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { addDays } from '@/core/calendar';
+import { calendarDayOf } from '@/core/dates';
 import { exact } from '@/core/exact';
 
 import type { CategoryKind, Txn, Wallet } from './records';
@@ -101,11 +102,32 @@ export function startOf(
   return { given, older, spent: totalsFor(rows, new Set([id]), since).spent };
 }
 
+/** What was recorded since then may explain a gap. */
+export const weekBefore = (on: string) => addDays(on, -7);
+/** The first day of the month that was left out by whoever came back in the week before. */
+export const awaySince = (on: string) => addDays(weekBefore(on), -31);
+
+/**
+ * Whether somebody has just come back to a wallet: the gap is then no forgotten purchase, but the life of a month or more.
+ * `rows` are the wallet's own since `awaySince`; an adjustment among them has closed the gap.
+ */
+export function isBackTo(
+  wallet: Pick<Wallet, 'created_at'>,
+  on: string,
+  rows: readonly Txn[],
+  adjustments: ReadonlySet<string>,
+): boolean {
+  const madeOn = calendarDayOf(wallet.created_at) ?? on;
+  const known = ({ occurred_on: date, category_id }: Txn) =>
+    date < weekBefore(on) || adjustments.has(category_id ?? '');
+  return madeOn < awaySince(on) && !rows.some(known);
+}
+
 export type Reconciliation = {
   /** What becomes of the gap, once the slip has gone. */
   preview: RebalancePreview;
   slip: Slip | null;
-  /** Only the person knows whether the gap comes from what the wallet was given. */
+  /** Only the person knows whether the gap comes from what the wallet was given, or from a time without records. */
   asks: boolean;
   /** So they say, or else it most likely does. */
   byOpening: boolean;
@@ -124,20 +146,21 @@ export function reconciliation(
     adjustments: ReadonlySet<string>;
     /** Null when the wallet is not new, or that is not known. */
     start: WalletStart | null;
+    isBack: boolean;
   },
 ): Reconciliation {
   const { actual, on } = said;
-  const { balanceOnDay, hasEarlier, decimals, lately, adjustments, start } = known;
+  const { balanceOnDay, hasEarlier, decimals, lately, adjustments, start, isBack } = known;
   const found = rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier });
   const slip = found.mode === 'txn' ? slipIn(lately, adjustments, { diff: found.diff, on, owner }) : null;
   const rest = { balanceOnDay: exact(balanceOnDay - (slip?.change ?? 0)), actual, decimals };
   const preview = rebalancePreview({ ...rest, hasEarlier });
   const sign = kind === 'credit_card' ? -1 : 1;
-  const mistyped = start && isMistyped({ ...start, given: sign * start.given }, sign * preview.diff);
-  if (preview.mode !== 'txn' || !start || (start.reconciled && !mistyped))
-    return { preview, slip, asks: false, byOpening: false };
+  const mistyped = start !== null && isMistyped({ ...start, given: sign * start.given }, sign * preview.diff);
+  const isNew = start !== null && (!start.reconciled || mistyped);
+  if (preview.mode !== 'txn' || !(isNew || isBack)) return { preview, slip, asks: false, byOpening: false };
   // No wallet begins below zero: one that was given less than its first salary did not have that in it.
-  const canBegin = sign * (start.given + preview.diff) >= 0;
+  const canBegin = isNew && sign * (start.given + preview.diff) >= 0;
   const byOpening = said.byOpening ?? (mistyped || (canBegin && undoes(preview.diff, start.older)));
   return {
     preview: byOpening ? rebalancePreview({ ...rest, hasEarlier: false }) : preview,

@@ -332,6 +332,8 @@ begin
     delete from public.ledger_pulse where id = v_family;
   elsif v_family is not null then
     perform private.detach_person(v_user);
+    perform private.log(v_family, 'account_unlink', 'family_members',
+      jsonb_build_object('member', (select name from public.family_members where user_id = v_user)));
     perform private.remember_avatar(avatar_url, family_id) from public.family_members
     where user_id = v_user and avatar_url = id || '.jpg';
     update public.family_members set user_id = null, family_role = null, account_linked_at = null,

@@ -457,6 +457,9 @@ test('an account that is deleted takes its own with it and leaves the rest', asy
     assert.equal(await hintOf(db.call(partner, 'delete_my_account', { p_role: role })), 'role_changed');
   await db.call(partner, 'delete_my_account', { p_role: 'full' });
   assert.equal(await worth(fund), '110 / 110');
+  // The others can read who left.
+  const left = `select details ->> 'member' = actor_name as own from activity_log where action = 'account_unlink' and family_id = $1`;
+  assert.deepEqual(await db.admin(left, [home.family]), [{ own: true }]);
   assert.deepEqual(
     await db.admin('select user_id, family_role, avatar_url from family_members where id = $1', [member]),
     [{ user_id: null, family_role: null, avatar_url: null }],

@@ -72,9 +72,11 @@ function Farewell({ departure }: { departure: Departure }) {
         )}
         <Text style={styles.body}>{t('deleteAccount.spendingNote')}</Text>
       </View>
-      {!isOwner && (
+      {!takesOthers && (
         <InfoBox>
-          <Text style={styles.body}>{t('deleteAccount.leaveBody')}</Text>
+          <Text style={styles.body}>
+            {t(isOwner ? 'deleteAccount.startOver' : 'deleteAccount.leaveBody')}
+          </Text>
         </InfoBox>
       )}
       {takesOthers && (

@@ -13,7 +13,15 @@ import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { fetchFormerImports } from '@/spending/import-requests';
-import { type RebalancePreview, reconciliation, startOf, type WalletStart } from '@/spending/rebalance';
+import {
+  awaySince,
+  isBackTo,
+  type RebalancePreview,
+  reconciliation,
+  startOf,
+  type WalletStart,
+  weekBefore,
+} from '@/spending/rebalance';
 import type { Wallet } from '@/spending/records';
 import { systemCatIds } from '@/spending/system-categories';
 import { ADJUSTMENT_KEYS, balanceAt } from '@/spending/totals';
@@ -63,13 +71,19 @@ function useStart(wallet: Wallet, adjustments: ReadonlySet<string>): WalletStart
 }
 
 /** What the ledger has of a wallet at the end of a day. */
-function useStanding(wallet: Wallet, on: string, txnCount: WalletRebalanceProps['txnCount']) {
+function useStanding(
+  wallet: Wallet,
+  on: string,
+  txnCount: WalletRebalanceProps['txnCount'],
+  adjustments: ReadonlySet<string>,
+) {
   const today = useToday();
   const txns = useHfTxns(on, WINDOW_END);
-  const week = useHfTxns(addDays(on, -7), on);
+  const recent = useHfTxns(awaySince(on), on);
   const itself = new Set([wallet.id]);
   const balanceOn = (day: string) => balanceAt(wallet.balance, txns.rows, itself, day, today);
   const since = txns.rows.filter((row) => touches(row, itself)).length;
+  const ofIt = recent.rows.filter((row) => touches(row, itself));
   return {
     unread: txns.loading || txns.incomplete,
     error: txns.error,
@@ -78,8 +92,9 @@ function useStanding(wallet: Wallet, on: string, txnCount: WalletRebalanceProps[
       typeof txnCount === 'number' ? txnCount > since : balanceOn(addDays(on, -1)) !== wallet.opening_balance,
     /** How many entries are of that day or a later one. */
     since,
-    lately: week.rows.filter((row) => touches(row, itself)),
-    latelyUnread: week.loading,
+    lately: ofIt.filter((row) => row.occurred_on >= weekBefore(on)),
+    latelyUnread: recent.loading,
+    isBack: !recent.loading && !recent.incomplete && isBackTo(wallet, on, ofIt, adjustments),
   };
 }
 
@@ -100,7 +115,8 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const [typed, setTyped] = useState('');
   const [note, setNote] = useState('');
   const [byOpening, setByOpening] = useState<boolean | null>(null);
-  const { unread, error, since, latelyUnread, ...standing } = useStanding(wallet, on, txnCount);
+  const adjustments = systemCatIds(categories, ADJUSTMENT_KEYS);
+  const { unread, error, since, latelyUnread, ...standing } = useStanding(wallet, on, txnCount, adjustments);
 
   const isCard = wallet.kind === 'credit_card';
   const sign = isCard ? -1 : 1;
@@ -108,14 +124,15 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const isFuture = on > today;
   const amount = signedInputToNumber(typed);
   const actual = sign * (amount ?? 0) + 0;
-  const adjustments = systemCatIds(categories, ADJUSTMENT_KEYS);
   const start = useStart(wallet, adjustments);
   const plan =
     amount === null || isFuture || unread
       ? null
       : reconciliation(wallet, { actual, on, byOpening }, { ...standing, decimals, adjustments, start });
 
-  const question = t('flow.rebalance.start', { date: formatDate(wallet.created_at) });
+  const question = standing.isBack
+    ? t('flow.rebalance.away')
+    : t('flow.rebalance.start', { date: formatDate(wallet.created_at) });
   const labels = isCard
     ? (['flow.rebalance.appDebtToday', 'flow.rebalance.appDebtOn'] as const)
     : (['flow.rebalance.appToday', 'flow.rebalance.appOn'] as const);
