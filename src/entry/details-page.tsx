@@ -25,6 +25,7 @@ import { InvestAssetField } from './invest-asset-field';
 import { KindChips } from './kind-chips';
 import { LocationField } from './location-field';
 import { PayableCards } from './payable-cards';
+import { isInterestAlone } from './sentence-meaning';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
 import { YoungerWallet } from './younger-wallet';
@@ -58,6 +59,13 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     ? facts.ownWallet && form.invest.mode !== 'none'
     : route.kind === 'loan' && facts.debtId !== null;
   const isSeen = isTied && members.some(({ user_id }) => user_id !== null && user_id !== books.me);
+
+  /** "Trả lãi ngân hàng" says that nothing is paid off, whichever loan it was meant for. */
+  function interestSaidOf(debtId: string) {
+    const { amount } = facts;
+    const loan = liveLiabilities.find(({ id }) => id === debtId);
+    return repays && loan && amount > 0 && isInterestAlone(form.note, loan, amount) ? String(amount) : '';
+  }
 
   return {
     readOnly: () => <Hint warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
@@ -95,7 +103,9 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
           liabilities={liveLiabilities.filter(({ id }) => facts.debts.some((debt) => debt.id === id))}
           selectedId={form.debtId}
           // The interest told is that of the loan chosen before.
-          onSelect={(debtId) => debtId !== form.debtId && change({ debtId, interest: '' })}
+          onSelect={(debtId) =>
+            debtId !== form.debtId && change({ debtId, interest: interestSaidOf(debtId) })
+          }
           noneLabel={t('flow.debtLink.none')}
           noneSub={t('flow.debtLink.noneSub')}
           onNone={() => change({ debtId: null })}

@@ -112,10 +112,10 @@ test('how much foreign money an investment bought is there to be corrected', asy
   expect(screen.getByLabelText(t('cashflowSheet.foreignAmount', { cur: 'JPY' }))).toHaveProp('value', '');
 });
 
-test('another loan chosen does not take over the interest of the first', async () => {
+async function openRepayment(note: string) {
   const loans = ['home', 'car'].map((name) => debt(name, 1000, { status: 'Active' }));
   await openTestScreen(
-    <EntrySheet visible onClose={() => {}} prefill={{ amount: 100, categoryId: 'repay', note: '' }} />,
+    <EntrySheet visible onClose={() => {}} prefill={{ amount: 100, categoryId: 'repay', note }} />,
     {
       app: { canWrite: true, liabilities: loans, liveLiabilities: loans },
       ledger: {
@@ -128,13 +128,26 @@ test('another loan chosen does not take over the interest of the first', async (
     await fireEvent.press(screen.getByLabelText(new RegExp(`^${t('flow.debtLink.pickPay')}`)));
     await fireEvent.press(screen.getAllByText(name).at(-1)!);
   };
-  const interest = () => screen.getByLabelText(t('flow.debtLink.interest'));
+  return { choose, interest: () => screen.getByLabelText(t('flow.debtLink.interest')) };
+}
+
+test('another loan chosen does not take over the interest of the first', async () => {
+  const { choose, interest } = await openRepayment('');
   await choose('home');
   await fireEvent.changeText(interest(), '60');
   await choose('home');
   expect(interest()).toHaveProp('value', '60');
   await choose('car');
   expect(interest()).toHaveProp('value', '');
+});
+
+test.each([
+  ['Trả lãi ngân hàng', '100'],
+  ['Trả nợ ngân hàng', ''],
+])('a loan chosen for "%s" is told "%s" of interest', async (note, told) => {
+  const { choose, interest } = await openRepayment(note);
+  await choose('home');
+  expect(interest()).toHaveProp('value', told);
 });
 
 test.each([
