@@ -131,7 +131,12 @@ export async function benchSpending(): Promise<void> {
   }
 
   const named = (ids: readonly string[]) => new Map(ids.map((id) => [id, id]));
-  const names = { categories: named(categories), wallets: named(wallets) };
+  const names = {
+    categories: named(categories),
+    topics: categories,
+    wallets: named(wallets),
+    people: named([ME]),
+  };
 
   /** What a letter typed above the list of all entries costs before it is drawn. */
   function typed() {

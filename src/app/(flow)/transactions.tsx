@@ -1,9 +1,11 @@
 import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { isCardSystemKey } from '@/spending/cards';
 import { type HfTxns, useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryLabel, useCategoryParents } from '@/spending/labels';
 import { usePeriodTxns } from '@/spending/period-txns';
@@ -46,14 +48,24 @@ const SKELETON = ['summary', 'list'] as const;
 const LONG_AGO = '2000-01-01';
 
 /** What the list is narrowed down to; without a range it shows the present pay cycle. */
-type Choices = { range: PeriodRange | null; query: string; filter: TxnFilter };
+type Choices = {
+  range: PeriodRange | null;
+  query: string;
+  filter: TxnFilter;
+  /** In place of the range, until nothing is looked for any more. */
+  allDates: boolean;
+};
 
-const FIRST: Choices = { range: null, query: '', filter: NO_FILTER };
+const FIRST: Choices = { range: null, query: '', filter: NO_FILTER, allDates: false };
+
+/** By a search or a filter. */
+const isNarrowed = ({ query, filter }: Pick<Choices, 'query' | 'filter'>) =>
+  query.trim() !== '' || activeFilters(filter) > 0;
 
 export default function FlowTransactionsScreen() {
   const t = useText();
   const today = useToday();
-  const { payday, scopeIds, categoryById } = useHf();
+  const { payday, scopeIds, categoryById, reload } = useHf();
   const [choices, setChoices] = useState(FIRST);
   const [filtering, setFiltering] = useState(false);
   useResetOnBlur(() => setChoices(FIRST));
@@ -70,19 +82,27 @@ export default function FlowTransactionsScreen() {
     }),
   );
 
-  const range = presentRange(choices.range, 'cur', today, payday);
+  const chosen = presentRange(choices.range, 'cur', today, payday);
   // A category can be deleted while it is filtered by, or be named by an old link.
   const { category } = choices.filter;
   const known = category === UNCATEGORISED || categoryById.has(category ?? '');
   const filter = known ? choices.filter : { ...choices.filter, category: null };
-  const window = usePeriodTxns(range.start, range.end);
-  const isAll = range.start === LONG_AGO;
+  // What is listed of the coming days stays.
+  const range = choices.allDates ? customRange(LONG_AGO, chosen.end > today ? chosen.end : today) : chosen;
+  const wanted = usePeriodTxns(range.start, range.end);
+  const held = useHfTxns(chosen.start, chosen.end);
+  // Without a connection older entries can't be had, and the period stays.
+  const isAll = choices.allDates && !wanted.incomplete;
+  const entries = choices.allDates && !isAll ? { ...held, error: wanted.error } : wanted;
   // All dates begin with the first entry.
-  const first = isAll ? window.rows.at(-1) : undefined;
-  const shown = first ? customRange(first.occurred_on, range.end) : range;
-  const change = (part: Partial<Choices>) => setChoices({ ...choices, ...part });
-  /** What is listed of the coming days stays. */
-  const showAll = () => change({ range: customRange(LONG_AGO, range.end > today ? range.end : today) });
+  const first = isAll ? entries.rows.at(-1) : undefined;
+  const shown = isAll ? customRange(first?.occurred_on ?? LONG_AGO, range.end) : chosen;
+  const change = (part: Partial<Choices>) => {
+    const next = { ...choices, ...part };
+    setChoices({ ...next, allDates: next.allDates && isNarrowed(next) });
+  };
+  const choose = (period: PeriodRange) => change({ range: period, allDates: false });
+  const showAll = () => (choices.allDates ? void reload() : change({ allDates: true }));
 
   return (
     <>
@@ -101,28 +121,23 @@ export default function FlowTransactionsScreen() {
             onChange={(query) => change({ query })}
             placeholder={t('flow.txn.searchPh')}
           />
-          <PeriodFilter
-            value={shown}
-            onChange={(chosen) => change({ range: chosen })}
-            payday={payday}
-            defaultPreset="cur"
-          />
+          <PeriodFilter value={shown} onChange={choose} payday={payday} defaultPreset="cur" />
           {activeFilters(filter) > 0 && (
             <ActiveChips filter={filter} onChange={(next) => change({ filter: next })} />
           )}
         </View>
         <Listed
-          entries={window}
+          entries={entries}
           range={shown}
           query={choices.query}
           filter={filter}
-          onRange={(chosen) => change({ range: chosen })}
+          onRange={choose}
           onAll={isAll ? undefined : showAll}
         />
       </FlowPage>
       {filtering && (
         <TxnFilterSheet
-          rows={window.rows}
+          rows={entries.rows}
           inView={scopeIds}
           filter={filter}
           onChange={(next) => change({ filter: next })}
@@ -147,7 +162,6 @@ function Listed({ entries, range, query, filter, onRange, onAll }: ListedProps) 
   const t = useText();
   const { scopeIds } = useHf();
   const found = useFound(entries.rows, query, filter);
-  const searched = query.trim() !== '';
   return (
     <EntriesGate entries={entries} skeleton={SKELETON} count={6}>
       <Split
@@ -161,10 +175,10 @@ function Listed({ entries, range, query, filter, onRange, onAll }: ListedProps) 
           found.length > 0 ? (
             <View style={styles.found}>
               <DayGroups rows={found} scopeIds={scopeIds} />
-              {searched && onAll && <TextLink title={t('dateRange.all')} onPress={onAll} />}
+              {query.trim() !== '' && onAll && <TextLink title={t('dateRange.all')} onPress={onAll} />}
             </View>
           ) : (
-            <NoEntries narrowed={searched || activeFilters(filter) > 0} onAll={onAll} />
+            <NoEntries narrowed={isNarrowed({ query, filter })} onAll={onAll} />
           )
         }
       />
@@ -173,7 +187,6 @@ function Listed({ entries, range, query, filter, onRange, onAll }: ListedProps) 
 }
 
 type NoEntriesProps = Pick<ListedProps, 'onAll'> & {
-  /** By a search or a filter. */
   narrowed: boolean;
 };
 
@@ -221,12 +234,17 @@ function Later({ range, query, filter, onRange }: Omit<ListedProps, 'entries' | 
 /** What search and filters leave; a long list follows the typing as soon as it can. */
 function useFound(rows: readonly Txn[], query: string, filter: TxnFilter) {
   const { categories, walletById, scopeIds } = useHf();
+  const { members, session } = useApp();
   const labelOf = useCategoryLabel();
   const parentOf = useCategoryParents();
   const typed = useDeferredValue(query);
   const names = {
     categories: new Map(categories.map((category) => [category.id, labelOf(category)])),
+    topics: categories.filter(({ system_key: key }) => !isCardSystemKey(key)).map(labelOf),
     wallets: new Map([...walletById.values()].map(({ id, name }) => [id, name])),
+    people: new Map(
+      members.flatMap(({ user_id: id, name }) => (id && id !== session?.user.id ? [[id, name]] : [])),
+    ),
   };
   return searchTxns(filterTxns(rows, filter, scopeIds, parentOf), typed, names, parentOf);
 }

@@ -5,12 +5,12 @@ import { fixToday } from '@/core/today';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
-import { WINDOW_END } from '@/spending/txn-window';
+import { type TxnWindow, WINDOW_END } from '@/spending/txn-window';
 
 beforeAll(() => fixToday('2025-03-28'));
 afterAll(() => fixToday());
 
-const openWith = (rows: Txn[]) =>
+const openWith = (rows: Txn[], more: Partial<TxnWindow> = {}) =>
   openTestScreen(<FlowTransactionsScreen />, {
     app: { householdKnown: true },
     ledger: {
@@ -24,6 +24,7 @@ const openWith = (rows: Txn[]) =>
         rows,
         truncated: false,
         error: null,
+        ...more,
       },
     },
   });
@@ -75,4 +76,20 @@ test('who finds one visit to the dentist this month is led to the earlier ones, 
   await fireEvent.press(screen.getByText('Show all dates'));
   for (const note of ['Dentist, control', 'Dentist, crown']) expect(screen.getByText(note)).toBeOnTheScreen();
   expect(screen.queryByText('Show all dates')).toBeNull();
+
+  // Who has found it is back in this month.
+  await fireEvent.changeText(screen.getByPlaceholderText(/^Search notes/), '');
+  expect(screen.getByText('Dentist, control')).toBeOnTheScreen();
+  expect(screen.queryByText('Dentist, crown')).toBeNull();
+});
+
+test('without a connection all dates cannot be shown, and what was found stays', async () => {
+  await openWith([txn('2025-03-20', 80, { note: 'Dentist' })], {
+    readFrom: '2023-01-01',
+    error: { message: 'Failed to fetch' },
+  });
+  await fireEvent.changeText(screen.getByPlaceholderText(/^Search notes/), 'dentist');
+  await fireEvent.press(screen.getByText('Show all dates'));
+  expect(screen.getByText('Dentist')).toBeOnTheScreen();
+  expect(screen.getAllByText('1 Mar 2025 – 31 Mar 2025').length).toBeGreaterThan(0);
 });

@@ -45,11 +45,17 @@ const names = {
   categories: new Map([
     ['food', 'Ăn uống'],
     ['coffee', 'Đồ uống'],
+    ['power', 'Tiền điện'],
+    ['saved', 'Đầu tư / Tiết kiệm'],
   ]),
+  topics: ['Ăn uống', 'Đồ uống', 'Tiền điện', 'Đầu tư / Tiết kiệm'],
   wallets: new Map([
     ['cash', 'Tiền mặt'],
     ['bank', 'Vietcombank'],
+    ['ewallet', 'Ví điện tử'],
+    ['savings', 'Tiết kiệm'],
   ]),
+  people: new Map([['minh', 'Minh Trần']]),
 };
 
 test.each([
@@ -97,6 +103,35 @@ test.each([
     noted('ラーメン大盛り', 'cash'),
     noted('Gửi xe T12', 'cash'),
     noted('Gym tháng 12', 'cash'),
+  ];
+  expect(searchTxns(entries, query, names, parentOf).map(({ note }) => note)).toEqual(found);
+});
+
+test.each([
+  ['điện', ['EVN', 'Quạt điện']],
+  ['dien', ['EVN', 'Quạt điện']],
+  ['điê', ['EVN', 'Quạt điện']],
+  ['tiền điện', ['EVN']],
+  ['ví điện tử', ['Grab']],
+  ['grab điện tử', ['Grab']],
+  ['tiet kiem', ['Để dành']],
+  ['minh', ['EVN', 'Tặng Minh']],
+  ['minh evn', ['EVN']],
+  // Nothing of this kind was recorded, and what looks alike is something else.
+  ['đồ uống', []],
+  ['thuế', []],
+  ['quà', []],
+  ['sữa', ['Sửa xe']],
+])('"%s" finds %j, and not all that a wallet with such a name paid', (query, found) => {
+  const entries = [
+    txn('2025-03-08', 5, { note: 'EVN', category_id: 'power', owner_id: 'minh' }),
+    txn('2025-03-08', 5, { note: 'Quạt điện' }),
+    txn('2025-03-08', 5, { note: 'Grab', wallet_id: 'ewallet' }),
+    txn('2025-03-08', 5, { note: 'Để dành', kind: 'transfer', to_wallet_id: 'savings' }),
+    txn('2025-03-08', 5, { note: 'Tặng Minh' }),
+    txn('2025-03-08', 5, { note: 'Thuê nhà', owner_id: 'minh', inherited: true }),
+    txn('2025-03-08', 5, { note: 'Sửa xe' }),
+    txn('2025-03-08', 5, { note: 'Quần áo' }),
   ];
   expect(searchTxns(entries, query, names, parentOf).map(({ note }) => note)).toEqual(found);
 });

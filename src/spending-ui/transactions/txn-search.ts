@@ -1,10 +1,13 @@
 import { rememberEach } from '@/core/remember';
-import { foldForSearch, inHiragana } from '@/core/search';
+import { inHiragana } from '@/core/search';
 import { type CategoryParents, topOf } from '@/spending/category-tree';
 import type { Txn } from '@/spending/records';
 
-/** What categories and wallets are called, by id. */
-export type Names = { categories: ReadonlyMap<string, string>; wallets: ReadonlyMap<string, string> };
+/** What categories, wallets and the other members are called, by id. */
+export type Names = Readonly<Record<'categories' | 'wallets' | 'people', ReadonlyMap<string, string>>> & {
+  /** The names of categories that people pick themselves. */
+  topics: readonly string[];
+};
 
 const ACCENTS = /[\u0300-\u036f]/g;
 
@@ -12,11 +15,14 @@ const ACCENTS = /[\u0300-\u036f]/g;
 const spelt = rememberEach((text) =>
   inHiragana(text.normalize('NFKD').toLowerCase())
     .replaceAll('đ', 'd\u0335')
+    .replace(/[‘’]/g, "'")
     .replace(/\d+|[\u0300-\u036fa-z]+/g, (word) => {
       const accents = word.match(ACCENTS);
       return accents ? ` ${word.replace(ACCENTS, '')}${[...accents].sort().join('')} ` : ` ${word} `;
     }),
 );
+
+const plain = (text: string) => text.replace(ACCENTS, '');
 
 type Stands = (text: string) => boolean;
 
@@ -26,44 +32,71 @@ type Stands = (text: string) => boolean;
  */
 function means(word: string): Stands {
   const typed = spelt(word).trimEnd();
-  const plain = typed.replace(ACCENTS, '');
-  if (typed !== plain) {
-    const ways = [`${typed} `, `${plain} `];
+  if (typed !== plain(typed)) {
+    const ways = [`${typed} `, `${plain(typed)} `];
     return (text) => ways.some((way) => text.includes(way));
   }
   const part = word.length < 5 ? typed : typed.trimStart();
   return (text) => text.includes(part);
 }
 
-/** Looks for something in texts of one form: in an entry's note with place and tags, category, the one above it, wallets. */
-function finderIn(form: (text: string) => string) {
-  // Entries stay the same objects through every refresh, so each is read once and typing stays quick.
-  const texts = new WeakMap<Txn, string>();
-  function textOf(txn: Txn): string {
-    const known = texts.get(txn);
-    if (known !== undefined) return known;
-    const text = form([txn.note, txn.location, ...txn.tags].filter(Boolean).join(' '));
-    texts.set(txn, text);
-    return text;
-  }
-  return (stands: Stands, names: Names, parentOf: CategoryParents): ((txn: Txn) => boolean) => {
-    // Thousands of entries share a few names.
-    const named = (of: ReadonlyMap<string, string>) =>
-      new Set<string | null>([...of.keys()].filter((id) => stands(form(of.get(id) ?? ''))));
-    const [tops, wallets] = [named(names.categories), named(names.wallets)];
-    const categories = new Set<string | null>(
-      [...names.categories.keys()].filter((id) => tops.has(id) || tops.has(topOf(id, parentOf))),
-    );
-    return (txn) =>
-      categories.has(txn.category_id) ||
-      wallets.has(txn.wallet_id) ||
-      wallets.has(txn.to_wallet_id) ||
-      stands(textOf(txn));
-  };
+/** A Vietnamese keyboard adds them after all other accents. */
+const TONES = /[\u0300\u0301\u0303\u0309\u0323]/;
+/** Two of them that many people speak, and so write, alike. */
+const ALIKE = /[\u0303\u0309]/;
+
+/**
+ * Whether a spelt text has the typed word inside another one. One with accents may still be on its way there: "điê" can become
+ * "điện", but "thuế" never "thuê", nor "quà" "quần".
+ */
+function isPartOf(word: string): Stands {
+  const typed = spelt(word).trim();
+  const [, letters, accents] = /([a-z]+)([\u0300-\u036f]+)/.exec(typed) ?? [];
+  if (!letters || !accents) return (text) => text.includes(typed);
+  const more = TONES.test(accents) ? '' : '[\\u0300-\\u036f]*';
+  const ending = Array.from(accents, (accent) => (ALIKE.test(accent) ? ALIKE.source : accent) + more).join(
+    '',
+  );
+  const way = new RegExp(` ${letters}[a-z]*${more}${ending} `);
+  return (text) => way.test(text);
 }
 
-const findSpelt = finderIn(spelt);
-const findFolded = finderIn(foldForSearch);
+// Entries stay the same objects through every refresh, so each is read once and typing stays quick.
+const texts = new WeakMap<Txn, string>();
+
+function textOf(txn: Txn): string {
+  const known = texts.get(txn);
+  if (known !== undefined) return known;
+  const text = spelt([txn.note, txn.location, ...txn.tags].filter(Boolean).join(' '));
+  texts.set(txn, text);
+  return text;
+}
+
+/** Looks in an entry's note with place and tags, its category, the one above it, its wallets and who recorded it. */
+function finder(stands: Stands, names: Names, parentOf: CategoryParents): (txn: Txn) => boolean {
+  // Thousands of entries share a few names.
+  const named = (of: ReadonlyMap<string, string>) =>
+    new Set<string | null>([...of.keys()].filter((id) => stands(spelt(of.get(id) ?? ''))));
+  const [tops, wallets, people] = [named(names.categories), named(names.wallets), named(names.people)];
+  const categories = new Set<string | null>(
+    [...names.categories.keys()].filter((id) => tops.has(id) || tops.has(topOf(id, parentOf))),
+  );
+  return (txn) =>
+    categories.has(txn.category_id) ||
+    wallets.has(txn.wallet_id) ||
+    wallets.has(txn.to_wallet_id) ||
+    (people.has(txn.owner_id) && !txn.inherited) ||
+    stands(textOf(txn));
+}
+
+/** "Điện" means electricity, not all that "Ví điện tử" paid: what categories are called finds no wallet, unless by its whole name. */
+function namesMeant(query: string, meant: Stands, names: Names): Names {
+  if (!names.topics.some((topic) => meant(spelt(topic)))) return names;
+  const typed = spelt(query);
+  const called = (of: ReadonlyMap<string, string>) =>
+    new Map([...of].filter(([, name]) => [spelt(name), plain(spelt(name))].includes(typed)));
+  return { ...names, wallets: called(names.wallets), people: called(names.people) };
+}
 
 /**
  * The entries in which the typed words stand together, as words. Where there are none, those that have each of them somewhere,
@@ -77,16 +110,14 @@ export function searchTxns(
 ): readonly Txn[] {
   const words = query.replaceAll('#', ' ').split(/\s+/).filter(Boolean);
   if (words.length === 0) return rows;
-  const meant = words.map(means);
-  const each = meant.map((stands) => findSpelt(stands, names, parentOf));
-  const apart = rows.filter((txn) => each.every((isIn) => isIn(txn)));
-  const together = apart.filter(findSpelt((text) => meant.every((stands) => stands(text)), names, parentOf));
-  if (together.length > 0) return together;
-  if (apart.length > 0) return apart;
-
-  const parts = words.map((word) => {
-    const part = foldForSearch(word);
-    return findFolded((text) => text.includes(part), names, parentOf);
-  });
-  return rows.filter((txn) => parts.every((isIn) => isIn(txn)));
+  const find = (wanted: readonly Stands[]) => {
+    const all: Stands = (text) => wanted.every((stands) => stands(text));
+    const meant = namesMeant(words.join(' '), all, names);
+    const each = wanted.map((stands) => finder(stands, meant, parentOf));
+    const apart = rows.filter((txn) => each.every((isIn) => isIn(txn)));
+    const together = apart.filter(finder(all, meant, parentOf));
+    return together.length > 0 ? together : apart;
+  };
+  const found = find(words.map(means));
+  return found.length > 0 ? found : find(words.map(isPartOf));
 }
