@@ -23,6 +23,7 @@ import { revalueAsset, saveAsset } from './asset-requests';
 import { AssetHead } from './asset-summary';
 import { type CashflowDetail, recordTxn } from './cashflow-requests';
 import { TxnEntry } from './txn-entry';
+import type { TxnType } from './txn-plan';
 
 jest.mock('./asset-requests', () => ({
   saveAsset: jest.fn(async () => mockDone),
@@ -242,11 +243,11 @@ test('the price of a new asset may have the money in it that is moved there', as
 });
 
 /** From the amount on to the details. */
-function Sale({ of }: { of?: string }) {
+function Sale({ of, type = 'Out' }: { of?: string; type?: TxnType }) {
   const [detailed, setDetailed] = useState(false);
   return (
     <TxnEntry
-      presetType="Out"
+      presetType={type}
       presetAssetId={of}
       detailed={detailed}
       onDetailed={setDetailed}
@@ -305,6 +306,25 @@ test('who sells a part of gold that was long not valued is asked what it is wort
   await press(t('cashflowSheet.save'));
   await press(t('cashflowSheet.oldValueKeep'));
   await waitFor(() => expect(recordTxn).toHaveBeenCalledTimes(1));
+});
+
+test('gold whose price goes into an account is asked about, too, and takes its cost along by what is answered', async () => {
+  const bar = asset('bar', 50, { category: 'Gold', revalued_on: '2020-01-01' });
+  const app = { ...owner, assets: [bar, asset('bank', 900)] };
+  await openTestScreen(<Sale of="bar" type="Transfer" />, { app });
+  jest.mocked(recordTxn).mockClear().mockResolvedValueOnce(succeeded());
+  for (const key of ['2', '0', t('flow.add.next'), RegExp(`^${t('cashflowSheet.transferTo')}`), /^bank/])
+    await press(key);
+  expect(screen.queryByLabelText(t('cashflowSheet.valueBeforeLabel'))).toBeNull();
+  await press(t('cashflowSheet.save'));
+  await press(t('cashflowSheet.oldValueType'));
+  await fireEvent.changeText(await screen.findByLabelText(t('cashflowSheet.valueBeforeLabel')), '100');
+  await press(t('cashflowSheet.save'));
+  await waitFor(() => expect(recordTxn).toHaveBeenCalledTimes(1));
+  expect(jest.mocked(recordTxn).mock.calls[0]?.[0]).toMatchObject({
+    op: 'rpcCreateTransfer',
+    args: { p_from: 'bar', p_to: 'bank', p_amount: 20, p_value_before: 100 },
+  });
 });
 
 test('a transfer that a closed asset keeps names it', async () => {

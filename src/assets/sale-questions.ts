@@ -20,7 +20,7 @@ export function plainlySold({ type, valueBefore }: TxnDraft, view: TxnView): Ass
   const isSale = {
     In: false,
     Out: valueBefore === '',
-    Transfer: dest !== null && ACCOUNTS.includes(dest.category),
+    Transfer: valueBefore === '' && dest !== null && ACCOUNTS.includes(dest.category),
     DebtPayment: !paysOutside,
   };
   return isSale[type] && foreignOut === 0 ? heldToday : null;
@@ -49,7 +49,8 @@ export function isSoldAtOldValue(
 ): boolean {
   const goodFor = TRADED[asset.category];
   const said = asset.revalued_on ?? calendarDayOf(asset.created_at);
-  if (type !== 'Out' || !goodFor || !said || amount >= asset.current_value) return false;
+  if ((type !== 'Out' && type !== 'Transfer') || !goodFor || !said || amount >= asset.current_value)
+    return false;
   return date <= today && date > addDays(said, goodFor);
 }
 

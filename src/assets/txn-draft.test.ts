@@ -41,6 +41,7 @@ const assets = [
   asset('old', 900, { status: 'Closed', currency: 'VND' }),
   asset('savings', 800, { currency: 'VND', owner_id: 'ann' }),
   asset('shared', 300, { currency: 'VND' }),
+  asset('book', 200, { currency: 'VND', category: 'Savings' }),
   asset('dollars', 250, { currency: 'USD', owner_id: 'ben', foreign_amount: 10 }),
   asset('euros', 100, { currency: 'EUR', owner_id: 'ben' }),
 ];
@@ -239,7 +240,8 @@ test.each<[string, number, Partial<TxnDraft>, Partial<Asset>]>([
   ['Money paid back', 0, { expr: '80' }, { category: 'B2BLending' }],
   ['A sale whose value before is typed', 0, { expr: '80', valueBefore: '90' }, {}],
   ['A quantity', 0, { expr: '80', foreign: { text: '3', currency: 'USD' } }, { currency: 'USD' }],
-  ['A transfer into money', 20, { expr: '80', type: 'Transfer', destId: 'jar', valueBefore: '9' }, {}],
+  ['A transfer into money', 20, { expr: '80', type: 'Transfer', destId: 'jar' }, {}],
+  ['One whose value is typed', 0, { expr: '80', type: 'Transfer', destId: 'jar', valueBefore: '90' }, {}],
   ['A repayment', 20, { expr: '80', type: 'DebtPayment' }, {}],
   ['A repayment with other money', 0, { expr: '80', type: 'DebtPayment', outside: true }, {}],
   ['A transfer into other gold', 0, { expr: '80', type: 'Transfer', destId: 'ring' }, {}],
@@ -260,7 +262,8 @@ test.each<[string, boolean, Partial<TxnDraft>, Partial<Asset>]>([
   ['A sale before the last valuation', false, { date: '2025-01-09' }, { revalued_on: '2025-02-02' }],
   ['A sale still to come', false, { date: '2025-03-10' }, { revalued_on: '2024-02-02' }],
   ['Savings', false, {}, { category: 'Savings', revalued_on: '2024-02-02' }],
-  ['A transfer', false, { type: 'Transfer' }, { revalued_on: '2024-02-02' }],
+  ['A transfer', true, { type: 'Transfer' }, { revalued_on: '2024-02-02' }],
+  ['A repayment', false, { type: 'DebtPayment' }, { revalued_on: '2024-02-02' }],
 ])('%s is sold at an old value: %s', (_case, old, more, of) => {
   const draft = draftOf({ type: 'Out', assetId: 'bar', expr: '40', ...more });
   const bar = asset('bar', 100, { category: 'Gold', ...of });
@@ -273,6 +276,18 @@ test.each<[string, string, Partial<TxnDraft>, number | undefined]>([
   ['errors.db.assetScheduled', 'asset', { type: 'Out', assetId: 'shared', expr: '350' }, undefined],
   ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', assetId: 'shared', expr: '351' }, 350],
   ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', expr: '801', valueBefore: '700' }, 700],
+  [
+    'cashflowSheet.overdrawSale',
+    'valueBefore',
+    { type: 'Transfer', expr: '701', destId: 'shared', valueBefore: '700' },
+    700,
+  ],
+  [
+    'cashflowSheet.overdrawSale',
+    'valueBefore',
+    { type: 'Transfer', assetId: 'book', expr: '205', destId: 'shared' },
+    200,
+  ],
   [
     'cashflowSheet.overdrawSale',
     'valueBefore',

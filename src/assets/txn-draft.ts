@@ -4,10 +4,10 @@ import { LARGEST_AMOUNT } from '@/core/exact';
 import { fxAutofillStep, fxBaseAmount } from '@/core/exchange-rate';
 import { type Asset, type FamilyMember, isActive, type Liability } from '@/core/records';
 import { today } from '@/core/today';
-import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
+import { moneyInputFromNumber, moneyInputToNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
-import { overdrawsAsset } from '@/ledger/value-rules';
+import { ACCOUNTS, overdrawsAsset } from '@/ledger/value-rules';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
 
@@ -48,7 +48,7 @@ export type TxnDraft = {
   /** What the foreign amount last came to at the fetched rate, and what was last filled in from it. */
   offered: string | null;
   filledIn: string | null;
-  /** What the asset was worth right before a sale, where the person says it. */
+  /** What the asset was worth right before a sale, where the person says it; of a transfer only when asked. */
   valueBefore: string;
   interest: string;
   date: string;
@@ -296,17 +296,26 @@ type TxnCheck =
   /** `limit` is what the asset is worth or what is owed. */
   | { ok: false; field: TxnField; text: TextKey; limit?: number };
 
+/** Whether the person can say what the asset was worth, as of a sale, or of a deposit whose interest goes into an account, too. */
+function hasPrice({ type, valueBefore }: TxnDraft, { source, dest }: TxnView): boolean {
+  if (type !== 'Transfer') return type === 'Out';
+  return (
+    valueBefore !== '' || (source?.category !== 'Cash' && dest !== null && ACCOUNTS.includes(dest.category))
+  );
+}
+
 /** Why nothing can be recorded, at the field where that can be mended. */
-function refusalOf(error: TxnError, { type, valueBefore }: TxnDraft, view: TxnView): TxnCheck {
+function refusalOf(error: TxnError, draft: TxnDraft, view: TxnView): TxnCheck {
   // No rate has turned the foreign amount into one that counts.
   if (error === 'noAmount' && parseDecimalOrZero(view.foreignAmount) > 0)
     return { ok: false, field: 'amount', text: 'fx.failed' };
   const refused = { ok: false, field: FIELD_OF[error], text: TXN_ERROR_KEY[error] } as const;
   if (error !== 'overdraw') return { ...refused, limit: view.debt?.current_balance };
-  const limit = drawBaseValue({ type, valueBefore, sourceValue: view.heldToday?.current_value ?? null }) ?? 0;
+  const type = hasPrice(draft, view) ? 'Out' : draft.type;
+  const sourceValue = view.heldToday?.current_value ?? null;
+  const limit = drawBaseValue({ type, valueBefore: draft.valueBefore, sourceValue }) ?? 0;
   // It would fit today, but what is scheduled to go out needs the rest.
   if (!overdrawsAsset(limit, Number(view.amount))) return { ...refused, text: 'errors.db.assetScheduled' };
-  // Of a sale the person can say what the asset was really worth.
   return type === 'Out'
     ? { ok: false, field: 'valueBefore', text: 'cashflowSheet.overdrawSale', limit }
     : { ...refused, limit };
@@ -321,10 +330,11 @@ export function checkTxn(
   const { type, valueBefore } = draft;
   const { source, dest, debt, newAsset, foreignCurrency, foreignOut, contributorId } = view;
   const sends = view.sentCurrency !== null;
+  const saidWorth = type === 'Transfer' ? moneyInputToNumber(valueBefore) : 0;
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
   const [held, owed] = lock ? [source, debt] : [null, null];
-  const sourceValue = held && (view.worthAtRate ?? held.current_value);
+  const sourceValue = held && (saidWorth || (view.worthAtRate ?? held.current_value));
   const result = buildTxnPlan({
     type,
     amount: view.amount,
@@ -356,7 +366,9 @@ export function checkTxn(
   // A rate can make more of a foreign amount than the keypad lets in.
   if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };
   if (lock?.isLocked(draft.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };
-  return result;
+  const { plan } = result;
+  if (saidWorth === 0 || plan.op !== 'rpcCreateTransfer') return result;
+  return { ok: true, plan: { ...plan, args: { ...plan.args, p_value_before: saidWorth } } };
 }
 
 /** The plan for the asset that was made for it. */

@@ -49,13 +49,15 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
   const dateText = useDateFormat();
   const today = useToday();
   const { draft, view, onChange } = props;
-  const { type, date } = draft;
+  const { type, date, valueBefore } = draft;
+  const asksWorth =
+    type === 'Transfer' && (valueBefore !== '' || props.refusalOf('valueBefore') !== undefined);
   const moved = [view.paysOutside ? null : view.source, view.dest, type === 'DebtPayment' ? view.debt : null];
   const rate = { ...props, fx, offer };
   const scheduled = date > today ? t('cashflowSheet.scheduled', { date: dateText(date) }) : undefined;
   return (
     <>
-      {type === 'Out' && view.source && <ValueBefore {...props} />}
+      {(type === 'Out' || asksWorth) && view.source && <ValueBefore {...props} />}
       {type !== 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
       {type === 'DebtPayment' && <PaySource {...props} />}
       <View style={styles.group}>

@@ -75,6 +75,7 @@ export type TxnPlan =
         p_to: string;
         p_foreign_amount: number | null;
         p_foreign_out?: number;
+        p_value_before?: number;
       };
     }
   | {

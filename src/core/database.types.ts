@@ -1953,6 +1953,7 @@ export type Database = {
           p_note?: string;
           p_raised?: number;
           p_to: string;
+          p_value_before?: number;
         };
         Returns: string;
       };

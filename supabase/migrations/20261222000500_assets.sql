@@ -263,9 +263,10 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- One amount leaves one asset and enters another on the same day. Of two foreign currencies, `p_foreign_out` left.
+-- `p_value_before` is what the asset was worth of which a part is sold.
 create function public.create_transfer(p_from uuid, p_to uuid, p_amount numeric, p_date date, p_note text default null,
   p_contributor uuid default null, p_foreign_amount numeric default null, p_raised numeric default 0,
-  p_foreign_out numeric default null) returns uuid
+  p_foreign_out numeric default null, p_value_before numeric default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin_wealth('write');
@@ -282,9 +283,9 @@ begin
   perform private.need_member(v_family, p_contributor, 'contributor_other_family');
 
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
-    transfer_group_id, raised)
+    transfer_group_id, value_before, raised)
   values (p_from, 'Out', 'Transfer', p_amount, case when v_to_foreign then p_foreign_out else p_foreign_amount end,
-    v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer, coalesce(p_raised, 0));
+    v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer, p_value_before, coalesce(p_raised, 0));
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
     transfer_group_id, created_at, typed_at)
   values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end,
@@ -359,6 +360,6 @@ grant execute on function public.create_asset(uuid, text, text, text, text, date
   public.set_asset_owners(uuid, uuid[]), public.revalue_asset(uuid, numeric, boolean),
   public.reset_asset_cost_basis(uuid, numeric), public.set_asset_closed(uuid, boolean), public.asset_realized_pnl(uuid),
   public.merge_assets(uuid, uuid[]),
-  public.create_transfer(uuid, uuid, numeric, date, text, uuid, numeric, numeric, numeric),
+  public.create_transfer(uuid, uuid, numeric, date, text, uuid, numeric, numeric, numeric, numeric),
   public.wealth_withdraw_to_wallet(uuid, numeric, date, text, uuid, numeric, numeric, uuid, numeric), public.delete_cashflow(uuid)
   to authenticated;

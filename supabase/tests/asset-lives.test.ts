@@ -170,6 +170,14 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     };
   }
 
+  /** What is said of an asset with a sale that names its value. */
+  function valuedFor(amount: number | null, on: string): Said[] {
+    if (!amount) return [];
+    const value: Said = { is: 'value', asset: id, amount, on };
+    const isEmpty = held.value === 0 && held.cost === 0;
+    return isEmpty ? [{ is: 'sold', asset: id, amount: costOfEmptied() }, value] : [value];
+  }
+
   function record(): Step {
     const deleted =
       some(0.3) && pick(story.filter((said) => said.is === 'gone' && homeOf(said.asset).id === id) as Gone[]);
@@ -201,9 +209,6 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const bought = quantity === null && type === 'In' ? boughtBy(now, toldAgain(books, now, again)) : null;
     now.shares = quantity === null && (type === 'In' ? bought !== null : hadQuantity(id, again));
     now.quantity ??= bought;
-    const worth: Said[] = typed ? [{ is: 'value', asset: id, amount: typed, on }] : [];
-    if (typed && held.value === 0 && held.cost === 0)
-      worth.unshift({ is: 'sold', asset: id, amount: costOfEmptied() });
     return {
       name: 'insert cashflows',
       args: {
@@ -218,7 +223,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       refusal:
         (closed && 'asset_closed') ||
         (type === 'Out' && !again && entry.amount > (typed ?? held.value) + raised && 'asset_overdraw'),
-      books: toldAgain(again ? books : told(...worth), now, again),
+      books: toldAgain(again ? books : told(...valuedFor(typed, on)), now, again),
     };
   }
 
@@ -228,25 +233,36 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const crosses = foreign !== other!.foreign;
     const typed = crosses && some(0.5) ? (foreign && quantityOf(cents(amount))) || 5 : null;
     const same = { amount: cents(amount), date: on };
-    const [left, entered] = [
+    const [like, entered] = [
       goneLike({ ...same, asset: id, type: 'Out' }),
       goneLike({ ...same, asset: other!.id, type: 'In' }),
     ];
+    const worth = some(0.2) ? cents(pick(amounts)! * 2) : null;
+    const left = worth === null || worth === like?.valued ? like : undefined;
     const sold = foreign ? typed : null;
     const shares = crosses && sold === null && hadQuantity(id, left);
-    const raised = raisedByRate(id, left, { ...same, quantity: sold }) ?? 0;
-    const leaves = { ...same, transfer: group, shares, quantity: sold, raised };
+    const raised = (worth === null && raisedByRate(id, left, { ...same, quantity: sold })) || 0;
+    const soldOn = worth === null ? null : on;
+    const leaves = { ...same, transfer: group, shares, quantity: sold, raised, soldOn, valued: worth };
+    const before = left ? books : told(...valuedFor(worth, on));
     const enters = recorded(other!.id, 'In', { ...same, transfer: group, quantity: foreign ? null : typed });
     const toldOf = (money: Entry, before: Books) =>
       entered ? toldAgain(before, money, entered) : toldFirst(before, money);
     if (crosses) enters.quantity ??= boughtBy(enters, toldOf(enters, books));
     return {
       name: 'create_transfer',
-      args: { p_from: id, p_to: other!.id, p_amount: amount, p_date: on, p_foreign_amount: typed },
+      args: {
+        p_from: id,
+        p_to: other!.id,
+        p_amount: amount,
+        p_date: on,
+        p_foreign_amount: typed,
+        p_value_before: worth && worth / 100,
+      },
       refusal:
         ((closed || other!.closed) && 'asset_closed') ||
-        (!left && cents(amount) > held.value + raised && 'asset_overdraw'),
-      books: toldOf(enters, toldAgain(books, recorded(id, 'Out', leaves), left)),
+        (!left && cents(amount) > (worth ?? held.value) + raised && 'asset_overdraw'),
+      books: toldOf(enters, toldAgain(before, recorded(id, 'Out', leaves), left)),
     };
   }
 

@@ -229,6 +229,13 @@ test('a transfer moves as a whole', async () => {
   await db.call(home.owner, 'delete_cashflow', { p_id: await leg() });
   assert.deepEqual([await worth(from), await worth(to)], ['200 / 100', '10 / 10']);
 
+  // A part of gold that is worth twice as much as on file.
+  await db.call(home.owner, 'create_transfer', { ...transfer, p_amount: 100, p_value_before: 400 });
+  assert.deepEqual([await worth(from), await worth(to)], ['300 / 75', '110 / 110']);
+  await db.call(home.owner, 'delete_cashflow', { p_id: await leg() });
+  assert.deepEqual([await worth(from), await worth(to)], ['400 / 100', '10 / 10']);
+  await db.call(home.owner, 'revalue_asset', { p_asset: from, p_new_value: 200 });
+
   const p_liability = await debt(home, 180);
   const sold = { p_liability, p_asset: from, p_amount: 180, p_date: day(), p_raised: -20 };
   const p_id = await db.call<string>(home.owner, 'pay_debt', sold);

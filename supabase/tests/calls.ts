@@ -167,6 +167,7 @@ export const calls: Call[] = [
       p_contributor: of.profile,
       p_foreign_amount: 1,
       p_foreign_out: 1,
+      p_value_before: 50,
       p_note: 'x',
       p_raised: -1,
     }),
