@@ -110,6 +110,15 @@ const loanIn = listenLike(
 export const isGift = (hear: Hearing) =>
   (receivedIn(hear) !== null && costIn(hear) === null) || loanIn(hear) !== null || childIn(hear) !== null;
 
+/** "Chị Hoa đóng", "8 người góp tiền", "thu của 8 người", "mum put", with nothing that was bought */
+const payingIn = listenLike(
+  String.raw`^[| ]*thu(?! (?:mua|dọn|xếp))\b`,
+  String.raw`^[| ]*(?!(?:tiền|phí|học|đóng|bảo hiểm|(?:hai )?vợ chồng) )${subject}(?: [^ |]+){0,2} ${anyOf(`${sends} đóng nộp góp`)}(?:[| ]+(?:khoản|tiền|quỹ|đủ|bù|thêm|góp|kỳ|đợt|tháng|\d+))*[| ]*$`,
+  String.raw`^[| ]*(?:my )?(?!(?:i|ive|we|weve|just|finally|already|also|have)\b)[a-z_]+ (?:paid|put|sent|gave|transferred|chipped in)[| ]*(?:(?:in|into|to)(?: (?:the|our))?)?[| ]*$`,
+);
+/** Whether somebody else pays into the wallet that is named. */
+export const isPayingIn = (hear: Hearing) => payingIn(hear) !== null && costIn(hear) === null;
+
 const givenOnIn = listenLike(
   // Not "khách trả hàng tháng"
   String.raw`\bkhách (?:hàng )?(?:(?:trả|hoàn)(?: lại)? hàng|trả lại (?:đồ|áo|quần|váy|giày))\b(?! (?:tháng|tuần|ngày|quý|năm)\b)`,

@@ -12,10 +12,10 @@ const settled = 'tat toan|dao han';
 const withdrawn = `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out`;
 const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|auto-?pay|bill`;
 // "Bố gửi" is no "bỏ".
-const filled = 'nap|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
+const filled = 'nap|bu|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
 const besides =
-  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|over|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)';
+  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|over|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)|(?<=\\b(?:dong|gop|nop) )cho (?:con|be|chau)';
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
@@ -41,6 +41,24 @@ const isSavings = /\b(?:tiet kiem|savings)\b/;
 /** "Quỹ du lịch" is the fund itself, "du lịch" may also be what was paid for. */
 export const isFund = /\b(?:quy|fund|pot|tiet kiem|savings)\b/;
 
+/** "(Đóng) quỹ lớp" */
+const contributes = /\b(?:dong|gop|nop|thu)\b/;
+
+/**
+ * "Vào MoMo", "into the joint account" and "đóng quỹ lớp" lead there, "Tom paid 20 Monzo", "paid in cash" and "cắt tóc ck 90k
+ * quỹ chung" may not. Savings are rather filled by oneself: "đợt 2 gửi tiết kiệm".
+ */
+export function isReaching(note: string, { match, lead, exclude_from_total: isSetAside }: NamedWallet) {
+  const said = foldForSearch(note);
+  return (
+    !isSavings.test(match) &&
+    ((leadsIn.has(lead) && lead !== 'in') ||
+      (isFund.test(match) && contributes.test(said)) ||
+      (isSetAside && said.endsWith(' gop')) ||
+      / (?:into|to)(?: the| our)?$/.test(said))
+  );
+}
+
 const savesUp =
   /^(?!.*\b(?:lai|interest|tat toan|dao han|matured)\b)(?:(?:hom|tuan|thang) (?:nay|qua|truoc) )?(?:(?:(?:gui|bo|gop|nap) )?tiet kiem|de danh|bo ong|trich luong|sav(?:ed?|ings?)|(?:set|put) aside)\b/;
 
@@ -63,6 +81,7 @@ export function isKeptIn(note: string, wallet: NamedWallet): boolean {
 const isPutAside = (said: string, { match, exclude_from_total: isSetAside, lead }: NamedWallet) =>
   !leadsOut.has(lead) &&
   (isSavings.test(match) ||
+    (isFund.test(match) && contributes.test(foldForSearch(lead))) ||
     (isSetAside && (leadsIn.has(lead) || isFund.test(`${said} ${match}`) || savesUp.test(said))));
 
 /** Money that comes from a card or a fund without a wallet of its own, or is paid at once. */
@@ -124,6 +143,12 @@ const purpose = / (?:de|for) .*/;
 export const isMovedFor = (note: string, { kind, lead }: NamedWallet) =>
   leadsIn.has(lead) && kind !== 'credit_card' && purpose.test(foldForSearch(note));
 
+const repays =
+  /^(?:(?:tra|hoan) lai(?: (?:toi|minh))?(?: tien(?: (?!cho\b)\S+){0,3})?|(?:paid me back|reimbursed me)\b.*)$/;
+/** "Quỹ lớp trả lại tiền bánh 350k" gives back what the person had paid for it. */
+export const isPaidBackBy = (note: string, { match, at }: NamedWallet) =>
+  at === 0 && isFund.test(match) && repays.test(foldForSearch(note));
+
 /**
  * Of a wallet named alone: "rút ATM 2 triệu về tiền mặt" and "nạp MoMo 500k" reach it, "withdrew 50 from savings" left
  * it. Null where the sentence tells of something else or leaves it open.
@@ -134,6 +159,7 @@ export function isReached(note: string, wallet: NamedWallet): boolean | null {
   // "Trả nợ thẻ tín dụng đến hạn" pays it off, whatever else it tells.
   if (kind === 'credit_card' && owedOn.has(lead) && isRepaid.test(said)) return true;
   if (isKeptIn(note, wallet)) return true;
+  if (isPaidBackBy(note, wallet)) return false;
   if (!kind || paidWith.has(lead) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   // "Paid 300 into Monzo"

@@ -1,7 +1,7 @@
 import { foldForSearch } from '@/core/search';
 
 import { everyWord, type Hearing, listenFor, placeOf } from './sentence-hearing';
-import { isFund, isKeptIn, isSaving, reachedAmong } from './sentence-moves';
+import { isFund, isKeptIn, isPaidBackBy, isSaving, reachedAmong } from './sentence-moves';
 import { placesOf, type Word, without, wordSet } from './sentence-typed';
 import {
   QUICK_SOURCE_WORDS,
@@ -100,7 +100,11 @@ export function sidesOf(
   const target = toppedUp(named, payers, topUpIn(hear)) ?? reached;
   const from = target ? [...payers, ...named].find((wallet) => wallet !== target) : sourceOf(named, payers);
   const moves =
-    feeIn(hear) < 0 && (reached !== undefined || transferWordIn(hear) >= 0 || isLed(hear(everyWord), named));
+    feeIn(hear) < 0 &&
+    (reached !== undefined ||
+      transferWordIn(hear) >= 0 ||
+      isLed(hear(everyWord), named) ||
+      named.some((wallet) => isPaidBackBy(note, wallet)));
   return { from, to: moves ? (target ?? named.find((wallet) => wallet !== from)) : undefined };
 }
 

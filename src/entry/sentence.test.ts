@@ -1274,6 +1274,41 @@ test.each([
   },
 );
 
+test.each([
+  ['mẹ Bảo An đóng quỹ lớp 500k', 'income', 'Quỹ lớp 3A', null],
+  ['Tuấn ck 200k vào quỹ cầu lông', 'income', 'Quỹ cầu lông', null],
+  ['cắt tóc ck 90k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
+  ['8 người góp quỹ cầu lông tháng 5 1tr6', 'income', 'Quỹ cầu lông', null],
+  ['thu quỹ cầu lông tháng 5 8 người 1tr6', 'income', 'Quỹ cầu lông', null],
+  ['thu mua vợt 800k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
+  ['Hương góp 3tr vào VCB', 'income', 'VCB', null],
+  ['mum put 50 into VCB', 'income', 'VCB', null],
+  ['Tom sent 20 to the VCB', 'income', 'VCB', null],
+  ['Tom paid in cash 20', 'expense', 'Tiền mặt', null],
+  ['Tom paid 20 VCB', 'expense', 'VCB', null],
+  ['ăn uống đóng 500k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
+  ['Tuấn đóng tiền sân 500k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
+  ['mua sách 3tr từ quỹ lớp', 'expense', 'Quỹ lớp 3A', null],
+  ['đóng quỹ lớp cho con 500k', 'transfer', null, 'Quỹ lớp 3A'],
+  ['đóng cho con 500k VCB', 'expense', 'VCB', null],
+  ['quỹ lớp trả lại tiền bánh 350k', 'transfer', 'Quỹ lớp 3A', null],
+  ['quỹ lớp trả lại 350k vào VCB', 'transfer', 'Quỹ lớp 3A', 'VCB'],
+  ['quỹ lớp trả lại tiền cho Hoa 350k', 'expense', 'Quỹ lớp 3A', null],
+  ['rút quỹ cầu lông 300k', 'transfer', 'Quỹ cầu lông', null],
+  ['rút quỹ cầu lông 300k VCB', 'transfer', 'Quỹ cầu lông', 'VCB'],
+])(
+  'who keeps the money of a class or a club gets what others pay in: %s',
+  (text, kind, walletId, toWalletId) => {
+    // New wallets are of cash.
+    const pots = ['Quỹ lớp 3A', 'Quỹ cầu lông'].map((name) => ({ id: name, name, kind: 'cash' as const }));
+    expect(parse(text, { wallets: [...purse, ...pots], categories })).toMatchObject({
+      kind,
+      walletId,
+      toWalletId,
+    });
+  },
+);
+
 test('wallets and categories are called without the pictures in their names', () => {
   const names = ['Heo đất 🐷', 'Heo đất', '💵 Quỹ đen', 'Heo đất Tết ❤️', '👨‍👩‍👧'];
   const known = {

@@ -10,7 +10,7 @@ import {
   repaymentIn,
 } from './sentence-category';
 import { type Finds, findIn, type Writer } from './sentence-finds';
-import { dealIn, isShared, payerIn } from './sentence-giver';
+import { dealIn, isPayingIn, isShared, payerIn } from './sentence-giver';
 import { listenFor } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
 import {
@@ -23,7 +23,16 @@ import {
   isSavingsBack,
   likelyIn,
 } from './sentence-meaning';
-import { cardsPaid, isFund, isKeptIn, isMovedFor, isReached, purseFor } from './sentence-moves';
+import {
+  cardsPaid,
+  isFund,
+  isKeptIn,
+  isMovedFor,
+  isPaidBackBy,
+  isReached,
+  isReaching,
+  purseFor,
+} from './sentence-moves';
 import { endsAt, isPurpose, sidesOf } from './sentence-wallets';
 import { spokenInDigits } from './spoken-numbers';
 import { type NamedWallet, ofItsKind, type QuickWallet } from './wallet-names';
@@ -84,6 +93,21 @@ function isReceived(finds: Finds, categories: readonly QuickCategory[]): boolean
   );
 }
 
+/** "Tuấn ck 200k vào MoMo" and "8 người đóng quỹ cầu lông" fill a wallet of the person's own. */
+const isFilledByOthers = (
+  { named: [wallet, other], payers, note, beside }: Finds,
+  categories: readonly QuickCategory[],
+) =>
+  wallet !== undefined &&
+  !other &&
+  payers.length === 0 &&
+  wallet.kind !== 'credit_card' &&
+  isReaching(note, wallet) &&
+  isReached(note, wallet) === null &&
+  isPayingIn(beside) &&
+  // "Điện nước đóng 500k quỹ chung" is paid from there.
+  categoryIn(beside, 'expense', categories) === null;
+
 /** A wallet that is meant without its name. */
 const unnamed = (wallet: QuickWallet): NamedWallet => ({ ...wallet, at: 0, match: '', lead: '' });
 
@@ -94,8 +118,8 @@ function movementOf(
   wallets: readonly QuickWallet[],
 ): Pick<QuickEntryParse, 'kind' | 'walletId' | 'toWalletId'> {
   const { payers, note, beside, amount, hear } = finds;
-  const isSaved = finds.named.some((wallet) => isKeptIn(note, wallet));
-  const received = !isSaved && isReceived(finds, categories);
+  const isMoved = finds.named.some((wallet) => isKeptIn(note, wallet) || isPaidBackBy(note, wallet));
+  const received = !isMoved && (isReceived(finds, categories) || isFilledByOthers(finds, categories));
   // "Trả thẻ 5 triệu" is heard like "trả thẻ tín dụng 5 triệu", "rút 2 triệu" like "rút tiền mặt 2 triệu".
   const [card, otherCard] = namesCard(finds) ? [] : cardsPaid(note, wallets);
   if (otherCard) return { kind: 'transfer', walletId: finds.named[0]?.id ?? null, toWalletId: null };
@@ -105,7 +129,7 @@ function movementOf(
   const [only = purse && unnamed(purse), second] = named;
   const reaches = only && !second && !received ? isReached(note, only) : null;
   // "Nạp thẻ 100k MoMo" buys a phone card.
-  const isBought = only && !isSaved && !isMovedFor(note, only);
+  const isBought = only && !isMoved && !isMovedFor(note, only);
   const isEnd =
     isBought && categoryIn(beside, 'expense', purchasesAmong(categories)) !== null ? null : reaches;
   // Who has no other wallet got it from somewhere.

@@ -66,15 +66,17 @@ const banksIn = rememberEach((name) =>
 );
 
 /**
- * A new wallet is one of cash until somebody says otherwise, which many forget for "Vietcombank" and "MoMo". Cash is drawn
- * from these all the same, and never into them. And a credit card that came from another app is kept as a bank account.
+ * A new wallet is one of cash until somebody says otherwise, which many forget for "Vietcombank", "MoMo" and "Tiết kiệm".
+ * Cash is drawn from these all the same, and never into them. And a credit card that came from another app is kept as a bank
+ * account.
  */
 export function ofItsKind(wallet: QuickWallet): QuickWallet {
   const name = fullName(wallet);
   const isCalled = (names: readonly string[]) =>
     names.some((each) => placeOf(name, foldForSearch(each)) >= 0);
   if (wallet.kind === 'bank' && isCalled(cardNames)) return { ...wallet, kind: 'credit_card' };
-  const isAccount = wallet.kind === 'cash' && banksIn(name).length > 0 && !isCalled(cashNames);
+  const isAccount =
+    wallet.kind === 'cash' && (banksIn(name).length > 0 || isFund.test(name)) && !isCalled(cashNames);
   return isAccount ? { ...wallet, kind: ewalletNames.test(name) ? 'ewallet' : 'bank' } : wallet;
 }
 
@@ -113,6 +115,9 @@ function numberedNames(wallet: QuickWallet): readonly string[] {
     : [];
 }
 
+/** The last word of "quy lop 3a" and "class fund 2027" */
+const numbered = /(?<=\S \S+) \S*\d\S*$/;
+
 /**
  * What a sentence may call a wallet by: "vcb" for "Vietcombank", "chase" for "Chase checking", "credit card" for whichever it
  * is, "chase credit card" in one; a partner's has none.
@@ -120,7 +125,10 @@ function numberedNames(wallet: QuickWallet): readonly string[] {
 function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
   const name = fullName(wallet);
   const isOthers = wallet.my_role !== undefined && wallet.my_role !== 'owner';
-  if (isOthers || wallet.exclude_from_total || isFund.test(name)) return [];
+  if (isOthers) return [];
+  // "Quỹ lớp 3A" is "quỹ lớp"; but "Quỹ 2" and "Savings 2027" are no "quỹ" and no "savings".
+  if (isFund.test(name)) return numbered.test(name) ? [name.replace(numbered, '')] : [];
+  if (wallet.exclude_from_total) return [];
   const banks = banksIn(name).flat();
   const accounts = accountNames.flatMap(([word, said]) =>
     placeOf(name, word) >= 0 ? (said.exec(sentence) ?? []) : [],

@@ -116,6 +116,19 @@ test('the scheduled entries named beside income and spending are those that thes
   expect(screen.getAllByText(/^25 Mar 2025 · Scheduled/)).toHaveLength(2);
 });
 
+test('what came in and went out of wallets that no balance counts is named', async () => {
+  const setAside = [wallet('class', { exclude_from_total: true })];
+  const rows = [
+    txn('2025-03-12', 70, { kind: 'income', category_id: null, wallet_id: 'class' }),
+    txn('2025-03-11', 30, { category_id: 'food', wallet_id: 'class' }),
+    txn('2025-03-10', 500, { kind: 'income', category_id: null, wallet_id: 'cash' }),
+  ];
+  await openCards({ rows, shared: setAside }, IncomeExpenseCard);
+  expect(screen.getByLabelText('Income: 570\u00a0₫')).toBeOnTheScreen();
+  expect(screen.getByText(t('flow.compare.earnedApart', { amount: '70 ₫' }))).toBeOnTheScreen();
+  expect(screen.getByText(t('flow.compare.apart', { amount: '30 ₫' }))).toBeOnTheScreen();
+});
+
 test.each([
   ['is told beside a budget over all wallets, which leaves it out', undefined, 60],
   ['counts in the budget of its wallet', 'joint', 0],

@@ -23,9 +23,9 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const { range, report, living, inView, summed, investIds, today } = overview;
   const comingNote = useComingNote(living, inView, range);
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
-  // What the balance above does not count as spent.
-  const apart = new Set([...inView].filter((id) => !summed.has(id)));
-  const spentApart = totalsFor(realizedRows(report, today), apart, range, investIds).living;
+  // What the balance above does not count: savings, or money kept for others.
+  const setAside = new Set([...inView].filter((id) => !summed.has(id)));
+  const apart = totalsFor(realizedRows(report, today), setAside, range, investIds);
   const { incomeW, expenseW, diff, spentPctOfIncome } = incomeExpenseBars(income, expense);
   return (
     <Section title={t('flow.compare.title')}>
@@ -56,8 +56,11 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
       {spentPctOfIncome !== null && (
         <Text style={text.fine}>{t('flow.compare.pct', { pct: spentPctOfIncome })}</Text>
       )}
-      {spentApart > 0 && (
-        <Text style={text.fine}>{t('flow.compare.apart', { amount: money(spentApart) })}</Text>
+      {apart.earned > 0 && (
+        <Text style={text.fine}>{t('flow.compare.earnedApart', { amount: money(apart.earned) })}</Text>
+      )}
+      {apart.living > 0 && (
+        <Text style={text.fine}>{t('flow.compare.apart', { amount: money(apart.living) })}</Text>
       )}
       {comingNote && <Text style={text.fine}>{comingNote}</Text>}
     </Section>
