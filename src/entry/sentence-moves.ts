@@ -15,7 +15,7 @@ const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment
 const filled = 'nap|bu|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
 const besides =
-  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|sao ke|statement|balance|full|off|out|of|up|over|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)|(?<=\\b(?:dong|gop|nop) )cho (?:con|be|chau)';
+  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|hoa don(?= the\\b)|sao ke|statement|balance|full|off|out|of|up|over|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)|(?<=\\b(?:dong|gop|nop) )cho (?:con|be|chau)';
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
@@ -32,9 +32,16 @@ const spent = /^(?:tieu|xai|het)\b/;
 const leadsOut = wordSet(['từ', 'from', 'of']);
 /** "Nộp Vietcombank" */
 const paysIn = wordSet(['gửi', 'nộp']);
-/** Not "trả lãi nợ" */
-const isRepaid = new RegExp(String.raw`\b(?:${paid}) (?:(?:het|xong|du) )*no\b`);
-const owedOn = wordSet(['nợ']);
+const owedOn = wordSet(['nợ', 'đơn']);
+const repaid = new RegExp(
+  String.raw`\b(?:${paid}) (?:(?:het|xong|du) )*no\b|^(?:(?:${paid}) )?(?:tien )?hoa don\b`,
+);
+/**
+ * "Trả nợ thẻ tín dụng đến hạn" and "thanh toán hoá đơn Visa" pay the card off, whatever else they tell; "trả lãi nợ Visa" and
+ * "thanh toán hoá đơn điện Visa" do not.
+ */
+export const isRepaid = (note: string, { kind, lead }: NamedWallet) =>
+  kind === 'credit_card' && owedOn.has(lead) && repaid.test(foldForSearch(note));
 const paidWith = wordSet(['bằng', 'qua', 'with', 'by', 'via', 'on']);
 
 const isSavings = /\b(?:tiet kiem|savings)\b/;
@@ -156,9 +163,7 @@ export const isPaidBackBy = (note: string, { match, at }: NamedWallet) =>
 export function isReached(note: string, wallet: NamedWallet): boolean | null {
   const { kind, lead, exclude_from_total: isSetAside } = wallet;
   const said = foldForSearch(note).replace(isMovedFor(note, wallet) ? purpose : '', '');
-  // "Trả nợ thẻ tín dụng đến hạn" pays it off, whatever else it tells.
-  if (kind === 'credit_card' && owedOn.has(lead) && isRepaid.test(said)) return true;
-  if (isKeptIn(note, wallet)) return true;
+  if (isRepaid(note, wallet) || isKeptIn(note, wallet)) return true;
   if (isPaidBackBy(note, wallet)) return false;
   if (!kind || paidWith.has(lead) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);

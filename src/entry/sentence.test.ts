@@ -947,6 +947,10 @@ test.each([
   ['just paid my Visa 120', 'transfer', null, 'Visa'],
   ['I withdrew 120', 'transfer', null, 'Tiền mặt'],
   ['thanh toán sao kê Visa 5 triệu', 'transfer', null, 'Visa'],
+  ['thanh toán hoá đơn Visa 5 triệu', 'transfer', null, 'Visa'],
+  ['trả hoá đơn thẻ tháng 9 5 triệu từ VCB', 'transfer', 'VCB', 'Visa'],
+  ['thanh toán hoá đơn 500k Visa', 'expense', 'Visa', null],
+  ['trả hoá đơn điện Visa 500k', 'expense', 'Visa', null],
   ['paid Visa statement balance 500 from VCB', 'transfer', 'VCB', 'Visa'],
   ['paid Visa in full 500 from VCB', 'transfer', 'VCB', 'Visa'],
   ['Visa autopay 500 from VCB', 'transfer', 'VCB', 'Visa'],
@@ -961,6 +965,7 @@ test.each([
   ['tiền lãi VCB 50k', 'income', 'VCB', null],
 ])('what kind of wallet is named tells where the money went: %s', (text, kind, walletId, toWalletId) => {
   const more = [
+    category('Hoá đơn', 'bills'),
     category('Thẻ cào', 'phone_bill'),
     category('Tiền lãi', 'interest', 'income'),
     { ...category('Trả nợ', null), system_key: 'debt_repay' },
@@ -968,6 +973,23 @@ test.each([
   const known = { wallets: purse, categories: [...categories, ...more] };
   expect(parse(text, known)).toMatchObject({ kind, walletId, toWalletId });
 });
+
+test.each([
+  ['trả SPayLater 800k từ VCB', 'transfer', 'VCB', 'SPayLater'],
+  ['trả nợ ví trả sau 1tr240 VCB', 'transfer', 'VCB', 'Ví trả sau'],
+  ['áo 300k SPayLater', 'expense', 'SPayLater', null],
+  ['ăn tối 300k thẻ tín dụng', 'expense', 'Visa', null],
+])(
+  'what is paid later is paid off like a card, though kept as an e-wallet: %s',
+  (text, kind, walletId, toWalletId) => {
+    const later = ['SPayLater', 'Ví trả sau'].map((name) => ({ id: name, name, kind: 'ewallet' as const }));
+    expect(parse(text, { wallets: [...purse, ...later], categories })).toMatchObject({
+      kind,
+      walletId,
+      toWalletId,
+    });
+  },
+);
 
 test.each([
   ['phở 45k tiền mặt', 'expense', 'Ví tiền mặt', null],

@@ -31,6 +31,7 @@ import {
   isPaidBackBy,
   isReached,
   isReaching,
+  isRepaid,
   purseFor,
 } from './sentence-moves';
 import { endsAt, isPurpose, sidesOf } from './sentence-wallets';
@@ -129,7 +130,7 @@ function movementOf(
   const [only = purse && unnamed(purse), second] = named;
   const reaches = only && !second && !received ? isReached(note, only) : null;
   // "Nạp thẻ 100k MoMo" buys a phone card.
-  const isBought = only && !isMoved && !isMovedFor(note, only);
+  const isBought = only && !card && !isMoved && !isMovedFor(note, only) && !isRepaid(note, only);
   const isEnd =
     isBought && categoryIn(beside, 'expense', purchasesAmong(categories)) !== null ? null : reaches;
   // Who has no other wallet got it from somewhere.

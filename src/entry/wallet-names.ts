@@ -1,5 +1,6 @@
 import { rememberEach } from '@/core/remember';
 import { foldForSearch, spokenName } from '@/core/search';
+import { isPayLater } from '@/spending/cards';
 import type { Wallet } from '@/spending/records';
 
 import { everyWord, heardFor, type Hearing, placeOf } from './sentence-hearing';
@@ -180,7 +181,8 @@ export function namedIn(
   // In "paid credit card 500 from chase" the card is found first, which leaves "chase" to the account.
   for (const called of [fullName, shortName, likeName, nickname, nickname])
     for (const wallet of byLength.filter((each) => !isFound(each))) {
-      const { id, name, kind, exclude_from_total } = wallet;
+      const { id, name, exclude_from_total } = wallet;
+      const kind = isPayLater(name) ? 'credit_card' : wallet.kind;
       const match = called(wallet);
       const others = [...found, ...told.filter((other) => !match.includes(other.match))];
       const at =

@@ -1,5 +1,6 @@
 import { exact } from '@/core/exact';
 import type { Liability } from '@/core/records';
+import { foldForSearch } from '@/core/search';
 import { roundedShares } from '@/core/shares';
 import type { TextKey } from '@/i18n/text';
 
@@ -14,6 +15,17 @@ export function cardOpeningFromDebt(debt: number): number {
 
 export function cardDebtFromOpening(balance: number): number {
   return balance < 0 ? -balance : 0;
+}
+
+const PAY_LATER = [
+  ...['trả sau', 'paylater', 'pay later', 'pay in 3', 'klarna', 'clearpay', 'afterpay'],
+  ...['花呗', '白条', '后付', '月付', '後付', '後払い', 'あと払い', '후불'],
+].map(foldForSearch);
+
+/** What is spent from a wallet of such a name is owed, like on a credit card, though many take it for an e-wallet. */
+export function isPayLater(walletName: string): boolean {
+  const name = foldForSearch(walletName);
+  return PAY_LATER.some((called) => name.includes(called));
 }
 
 export type CardSummary = {

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import { useText } from '@/i18n/text';
+import { isPayLater } from '@/spending/cards';
 import type { WalletKind } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
@@ -103,10 +104,13 @@ type KindFieldProps = {
 export function KindField({ form, saved, used, count, onChange }: KindFieldProps) {
   const t = useText();
   const locked = saved === 'credit_card' ? 'flow.wallet.kindLockedFromCard' : 'flow.wallet.kindLockedToCard';
+  const kinds = allowedWalletKinds(saved, used);
+  const isOwed = isPayLater(form.name) && form.kind !== 'credit_card' && kinds.includes('credit_card');
+  const hint = count ? locked : isOwed ? 'flow.wallet.payLater' : null;
   return (
-    <Field label={t('flow.wallet.kind')} hint={count ? t(locked) : undefined}>
+    <Field label={t('flow.wallet.kind')} hint={hint ? t(hint) : undefined}>
       <View style={styles.kinds}>
-        {allowedWalletKinds(saved, used).map((kind) => (
+        {kinds.map((kind) => (
           <Chip
             key={kind}
             label={t(`flow.wallet.kinds.${kind}`)}
