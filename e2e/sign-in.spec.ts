@@ -193,8 +193,11 @@ test('other windows follow a sign-out without a word, and an idle one is explain
   await expect(field(other, 'Email')).toBeVisible();
   await signIn(page, person.email);
   for (const window of [page, other]) await expect(window.getByText('Gia đình Nguyễn')).toBeVisible();
+  await page.evaluate(() => sessionStorage.setItem('lorimel.hf.unansweredEntries.v1', '[]'));
   await page.clock.fastForward('01:01:00');
   await expect(page).toHaveURL('/waiting');
+  // An entry that waits for a connection is still the person's.
+  expect(await page.evaluate(() => sessionStorage.getItem('lorimel.hf.unansweredEntries.v1'))).toBe('[]');
   await page.clock.fastForward('09:00:00');
   await expect(page.getByText('Signed out after 60 minutes of inactivity')).toBeVisible();
 });

@@ -24,6 +24,12 @@ type Loss = 'expired' | 'deleted';
 /** For when a session ended that nobody here signed out of. */
 export const { subscribe: onSessionLost, notify: tellSessionLost } = createListeners<[Loss]>();
 
+/** What waits for a connection outlasts a session that ended by itself; whoever leaves on purpose leaves nothing. */
+export async function clearUnansweredEntries() {
+  const ended = await deviceKeys.signedOut.read();
+  if (ended === 'chosen' || ended === 'deleted') await deviceKeys.unansweredEntries.remove();
+}
+
 export async function clearLockPrefs(userId: string): Promise<void> {
   await deviceKeys
     .lockPrefs(userId)

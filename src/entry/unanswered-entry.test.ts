@@ -1,3 +1,4 @@
+import { forgetPerson } from '@/core/departure';
 import { deviceKeys } from '@/core/storage';
 import * as writeKeys from '@/core/write-keys';
 
@@ -44,6 +45,18 @@ test('entries whose saves got no answer wait for one, however many they are', as
   expect([...keptEntries()]).toEqual([entryOf('lost')]);
   for (const name of ['tea', 'lost']) forgetUnanswered(name);
   expect(await onDevice()).toEqual([['other']]);
+});
+
+test('what waited when a session ended by itself is there again at the next sign-in', async () => {
+  mockAsk.mockResolvedValue({ data: null, error: { message: 'Network request failed' } });
+  noteUnanswered('me', entryOf('sim card'), 'lost');
+  await onDevice();
+  forgetPerson();
+  expect(await findUnanswered('me')).toBe(true);
+  expect([...keptEntries()]).toContainEqual(entryOf('sim card'));
+  forgetPerson();
+  expect(await findUnanswered('somebody else')).toBe(false);
+  expect(await onDevice()).toEqual([]);
 });
 
 test('the next sheet goes on with an entry that got no answer, unless it is stored', async () => {

@@ -22,11 +22,11 @@ type Unanswered = {
 
 /** By the names of their forms. */
 const noted = new Map<string, Unanswered>();
-/** Those of an earlier run of the app, until the sheets can go on with them. */
+/** Those of an earlier run of the app or an earlier sign-in, until the sheets can go on with them. */
 let earlier: Promise<Unanswered[]> | undefined;
 onDeparture(() => {
   noted.clear();
-  earlier = Promise.resolve([]);
+  earlier = undefined; // Those of a session that ended by itself are still on the device.
 });
 
 async function readEarlier(): Promise<Unanswered[]> {

@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 
 import Profile from '@/app/profile/index';
 import type { AppValue } from '@/core/app-value';
+import { deviceKeys } from '@/core/storage';
 import { makeDemo } from '@/demo/household';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
@@ -31,12 +32,15 @@ it('offers what the role may do', async () => {
 
 it('signs out only after a yes', async () => {
   const signOut = jest.fn(async () => 'server' as const);
+  await deviceKeys.unansweredEntries.write('[]');
   await open({ signOut });
   const press = (name: string, place = 0) =>
     fireEvent.press(screen.getAllByRole('button', { name }).at(place)!);
   await press(t('settings.signOut'));
+  expect(screen.getByText(t('settings.signOutUnsaved'))).toBeOnTheScreen();
   await press(t('settings.stay'));
   expect(signOut).not.toHaveBeenCalled();
+  await deviceKeys.unansweredEntries.remove();
   await press(t('settings.signOut'));
   await press(t('settings.signOut'), -1);
   expect(signOut).toHaveBeenCalledTimes(1);

@@ -23,7 +23,8 @@ test('what an earlier run planned, listed, picked and shared goes with its perso
     { id: '1', kind: 'reminder', title: 'Over budget', body: '', at: '2025-03-01T10:00:00Z', read: false },
   ]);
   await deviceKeys.receiptTrip.write({ typed: 'Market', since: 1 });
-  await deviceKeys.unansweredEntries.write('{}');
+  await deviceKeys.unansweredEntries.write('[]');
+  await deviceKeys.signedOut.write('chosen');
   const form = { userId: 'lan', currency: 'VND', path: '/asset/new', states: {}, tries: [] };
   await deviceKeys.leftForm.write({ ...form, since: 1, version: '1' });
   forgetPerson();

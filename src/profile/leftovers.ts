@@ -1,4 +1,4 @@
-import { onDeparture } from '@/core/departure';
+import { clearUnansweredEntries, onDeparture } from '@/core/departure';
 import { deviceKeys } from '@/core/storage';
 
 /**
@@ -17,7 +17,7 @@ export function clearLeftoversAtDeparture() {
   });
 
   onDeparture(deviceKeys.receiptTrip.remove);
-  onDeparture(deviceKeys.unansweredEntries.remove);
+  onDeparture(clearUnansweredEntries);
   onDeparture(deviceKeys.leftForm.remove);
 
   onDeparture(async () => {

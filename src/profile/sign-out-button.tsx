@@ -1,4 +1,5 @@
 import { useApp } from '@/core/app-state';
+import { deviceKeys } from '@/core/storage';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
@@ -11,10 +12,11 @@ export function SignOutButton({ title }: { title: string }) {
   const { signOut } = useApp();
 
   async function ask() {
+    const unsaved = (await deviceKeys.unansweredEntries.read()) !== null;
     const agreed = await confirm({
       image: SYSTEM.logOut,
       title: t('settings.signOutTitle'),
-      message: t('settings.signOutMsg'),
+      message: t(unsaved ? 'settings.signOutUnsaved' : 'settings.signOutMsg'),
       confirmLabel: title,
       cancelLabel: t('settings.stay'),
     });
