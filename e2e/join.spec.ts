@@ -117,3 +117,20 @@ test('whoever has no household reads why, and can leave with their data', async 
   await press(page, 'Export data to a file');
   await expect(page).toHaveURL('/profile/export');
 });
+
+test('who shared the account of the one who invited them goes on with their own', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  const partner = await newPerson(backend, 'Hùng');
+  const token = await invite(owner, partner.email);
+  await signInBrowser(page.context(), owner);
+  await page.goto(`/join/${token}`);
+  await expect(page.getByText(`You are signed in as ${owner.email}.`)).toBeVisible();
+  await press(page, 'Use another address');
+  await press(page, 'Sign in');
+  await signIn(page, partner.email);
+  await expect(page).toHaveURL(`/join/${token}`);
+  await expect(page.getByRole('button', { name: 'Send code' })).toBeVisible();
+});

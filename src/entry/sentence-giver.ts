@@ -37,8 +37,10 @@ const somebody = String.raw`(?:(?:các )?con(?: ${child})?|em ${child}|ck(?= đ�
 const younger = '(?:các )?(?:con|cháu)(?: (?!mua )[^ |]+)? biếu(?: (?:ông|tiền|quà|tết))*';
 const family =
   'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
+/** "I paid", "just borrowed" */
+const oneself = 'i|ive|we|weve|got|just|finally|already|also|have';
 /** "Ben paid rent", but neither "just paid rent" nor "tenant paid rent", which tell who got it. */
-const somebodyPaid = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|also|have|${QUICK_ENGLISH_PAYERS.join('|')})\b)(?:my )?[a-z_]+ (?:paid|gave|chipped in)`;
+const somebodyPaid = String.raw`(?!(?:${oneself}|${QUICK_ENGLISH_PAYERS.join('|')})\b)(?:my )?[a-z_]+ (?:paid|gave|chipped in)`;
 /** "Nam", "bạn Nam" */
 const subject = String.raw`(?:(?:em|con) ${child}|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
@@ -114,10 +116,16 @@ export const isGift = (hear: Hearing) =>
 const payingIn = listenLike(
   String.raw`^[| ]*thu(?! (?:mua|dọn|xếp))\b`,
   String.raw`^[| ]*(?!(?:tiền|phí|học|đóng|bảo hiểm|(?:hai )?vợ chồng) )${subject}(?: [^ |]+){0,2} ${anyOf(`${sends} đóng nộp góp`)}(?:[| ]+(?:khoản|tiền|quỹ|đủ|bù|thêm|góp|kỳ|đợt|tháng|\d+))*[| ]*$`,
-  String.raw`^[| ]*(?:my )?(?!(?:i|ive|we|weve|just|finally|already|also|have)\b)[a-z_]+ (?:paid|put|sent|gave|transferred|chipped in)[| ]*(?:(?:in|into|to)(?: (?:the|our))?)?[| ]*$`,
+  String.raw`^[| ]*(?:my )?(?!(?:${oneself})\b)[a-z_]+ (?:paid|put|sent|gave|transferred|chipped in)[| ]*(?:(?:in|into|to)(?: (?:the|our))?)?[| ]*$`,
 );
 /** Whether somebody else pays into the wallet that is named. */
 export const isPayingIn = (hear: Hearing) => payingIn(hear) !== null && costIn(hear) === null;
+
+const lentIn = listenLike(
+  String.raw`^(?:(?:my|our|${anyOf(family)}) )*(?!(?:${oneself}|had|then|money|cash|loan|mortgage)\b)[a-z_]+ (?:has |have )?borrowed\b(?!.* (?:from|off) (?!me\b))`,
+);
+/** "Dave borrowed" was lent to him; but "just borrowed", "cash borrowed" and "husband borrowed from mum" are received. */
+export const isLent = (note: string) => lentIn(asHeard(note)) !== null;
 
 const givenOnIn = listenLike(
   // Not "khách trả hàng tháng"

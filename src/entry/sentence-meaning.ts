@@ -4,7 +4,7 @@ import type { TxnKind } from '@/spending/records';
 
 import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_THINGS } from './category-words';
 import { categoryIn, isOwn, keyOf, type QuickCategory, type QuickLoan } from './sentence-category';
-import { couple } from './sentence-giver';
+import { couple, isLent } from './sentence-giver';
 import { heardIn, asHeard, listenFor, listenLike, placeOf, vocabularyOf } from './sentence-hearing';
 
 // What a note tells as a whole, without naming a category.
@@ -116,6 +116,7 @@ const dealings: readonly Meaning[] = [
   // Without accents also the name of the category "Sửa chữa"; but people say what was repaired.
   ['groceries', notesLike(String.raw`^(?:(?:mua|an) )?(?:\d+ [a-z]+ )?sữa chua(?: cho\b.*)?$`)],
   ['lend', notesLike(String.raw`^cho .+ (?:mượn|vay)(?: tiền\b|$)`)],
+  ['lend', isLent],
   ['invest', isHomeBought],
   givenTo(elders),
   // "Thuốc cho chó", "food for the dog"

@@ -10,7 +10,7 @@ import {
   repaymentIn,
 } from './sentence-category';
 import { type Finds, findIn, type Writer } from './sentence-finds';
-import { dealIn, isPayingIn, isShared, payerIn } from './sentence-giver';
+import { dealIn, isLent, isPayingIn, isShared, payerIn } from './sentence-giver';
 import { listenFor } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
 import {
@@ -82,6 +82,7 @@ function isReceived(finds: Finds, categories: readonly QuickCategory[]): boolean
   const { words, amount, note, hear, subject, told, beside } = finds;
   // Of a card it is paid.
   if (namesCard(finds) && interestWordIn(hear) >= 0) return false;
+  if (isLent(note)) return false;
   return (
     // So it is of a loan: "interest from car loan 90".
     (saysInterest(subject) && loanKindsIn(hear).length === 0) ||

@@ -53,7 +53,10 @@ function Preview({ token, userId }: { token: string; userId: string }) {
   useEffect(() => {
     void previewInvite(token).then(setAnswer);
   }, [token]);
-  const forOther = answer?.data?.status === 'wrong_email';
+  const status = answer?.data?.status;
+  const forOther = status === 'wrong_email';
+  // Who shared the account of the person who invited them opens it here, too.
+  const isMember = status === 'already_member';
   // Whoever signs in with the invited address is led back here.
   useEffect(() => {
     if (forOther) void stashInvite(token, userId);
@@ -72,7 +75,7 @@ function Preview({ token, userId }: { token: string; userId: string }) {
       <EmptyState
         image={SYSTEM.failed}
         title={t(error ? 'join.loadFailed' : title)}
-        sub={forOther ? `${used}\n${reason}` : reason}
+        sub={forOther || isMember ? `${used}\n${reason}` : reason}
         action={
           <View style={styles.ways}>
             {error && <Button title={t('common.retry')} onPress={read} />}
@@ -83,6 +86,9 @@ function Preview({ token, userId }: { token: string; userId: string }) {
               variant="secondary"
               onPress={() => resetTo('/(tabs)/dashboard')}
             />
+            {isMember && (
+              <Button title={t('join.switchAccount')} variant="ghost" onPress={() => void signOut()} />
+            )}
           </View>
         }
       />
