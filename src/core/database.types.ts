@@ -2205,10 +2205,12 @@ export type Database = {
         Returns: {
           current_has_data: boolean;
           expires_at: string;
+          family_currency: string;
           family_name: string;
           family_role: string;
           inviter_name: string;
           member_name: string;
+          pending_currency: string;
           status: string;
         }[];
       };

@@ -100,6 +100,7 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
   }
 
   const blocked = invite.current_has_data;
+  const currencies = { from: invite.pending_currency ?? '', to: invite.family_currency };
   const heading = t('join.heading', {
     who: invite.inviter_name ?? t('join.someone'),
     family: invite.family_name,
@@ -126,6 +127,12 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
         <Text style={text.title}>{t('join.seeTitle')}</Text>
         <Text style={styles.body}>{t('join.seeBody')}</Text>
       </View>
+      {invite.pending_currency && (
+        <InfoBox tone="warning">
+          <Text style={text.title}>{t('join.currencyTitle', currencies)}</Text>
+          <Text style={styles.body}>{t('join.currencyBody', currencies)}</Text>
+        </InfoBox>
+      )}
 
       {blocked ? (
         <>

@@ -17,6 +17,9 @@ export type InvitePreview = {
   member_name: string | null;
   /** Who belongs to another household with a ledger cannot join. */
   current_has_data: boolean;
+  family_currency: string;
+  /** What the person's own spending is recorded in, where they would have to convert it; null otherwise. */
+  pending_currency: string | null;
 };
 
 const refusals: Readonly<Record<string, readonly [title: TextKey, text: TextKey]>> = {

@@ -100,6 +100,15 @@ export function totalsFor(
   };
 }
 
+/** What transfers brought into these wallets from others, less what they took there. */
+export function transferredIn(rows: readonly Txn[], wallets: Ids, range: DateSpan): number {
+  return sumOf(rows, ({ kind, amount, wallet_id: from, to_wallet_id: to, occurred_on: date }) =>
+    kind === 'transfer' && isWithin(range, date)
+      ? amount * (Number(isIn(wallets, to)) - Number(wallets.has(from)))
+      : 0,
+  );
+}
+
 // What reports count. Borrowed money is no income and a loan repaid no spending, though both pass
 // through the wallets; screens show them as other money in and out.
 

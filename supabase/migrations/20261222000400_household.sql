@@ -129,7 +129,8 @@ end $$;
 
 -- What an invitation offers, shown only to the person it is for and only while it can be used.
 create function public.preview_family_invite(p_token text) returns table (status text, inviter_name text, family_name text,
-  family_role text, expires_at timestamptz, member_name text, current_has_data boolean)
+  family_role text, expires_at timestamptz, member_name text, current_has_data boolean, family_currency text,
+  pending_currency text)
 language plpgsql stable security definer set search_path = '' as $$
 declare
   v_invite public.family_invites;
@@ -149,11 +150,12 @@ begin
     else 'ok' end;
   if status = 'ok' then
     inviter_name := (select name from public.family_members where user_id = v_invite.created_by and family_id = v_invite.family_id);
-    family_name := (select name from public.families where id = v_invite.family_id);
+    select name, base_currency into family_name, family_currency from public.families where id = v_invite.family_id;
     family_role := v_invite.family_role;
     expires_at := v_invite.expires_at;
     member_name := (select name from public.family_members where id = v_invite.member_id and family_id = v_invite.family_id);
     current_has_data := private.has_ledger(private.my_family());
+    pending_currency := private.pending_currency(auth.uid(), v_invite.family_id);
   end if;
   return next;
 end $$;

@@ -7,13 +7,14 @@
 --   drop_wealth_entry(flow, movement) before a withdrawal or a movement is deleted: takes its entry away
 --   left_to_managers(entry)           whether they delete in Wealth what is tied to it
 
--- The currency a person's spending is still kept in while their household counts in another, null when both agree.
-create function private.pending_currency(p_user uuid) returns text
+-- The currency a person's spending is still kept in while their household, or one they may join, counts in another; null
+-- when both agree.
+create function private.pending_currency(p_user uuid, p_family uuid default null) returns text
 language sql stable security definer set search_path = '' as $$
   select settings.data_currency
   from public.hf_user_settings as settings
-  join public.family_members as member on member.user_id = settings.user_id
-  join public.families as family on family.id = member.family_id
+  join public.families as family
+    on family.id = coalesce(p_family, (select family_id from public.family_members where user_id = p_user))
   where settings.user_id = p_user and settings.data_currency <> family.base_currency
     and (exists (select from public.hf_wallets where owner_id = p_user)
       or exists (select from public.hf_budgets where owner_id = p_user)

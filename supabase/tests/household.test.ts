@@ -234,7 +234,16 @@ test('an invitation brings one person in, once, and only by a fresh code', async
     assert.equal(await hintOf(accept(guest, amr(0))), 'already_in_family', table);
     await db.admin(`delete from ${table} where id = $1`, [held!.id]);
   }
+  // Whose spending is in another currency learns before joining that it would have to be converted.
+  const purse = { p_id: null, p_name: 'Purse', p_kind: 'cash', p_opening_balance: 25_000 };
+  await db.call(guest, 'hf_save_wallet', purse);
+  const pending = async () => {
+    const asked = 'select pending_currency as own, family_currency as theirs from preview_family_invite($1)';
+    return (await db.asPerson(guest, (ask) => ask(asked, [token])))[0];
+  };
+  assert.deepEqual(await pending(), { own: null, theirs: 'VND' });
   await db.call(guest, 'change_base_currency', { p_to: 'USD', p_rate: 25_000 });
+  assert.deepEqual(await pending(), { own: 'USD', theirs: 'VND' });
   // The emergency goal can't be deleted, so it keeps nobody back.
   const [fund] = await db.admin<{ id: string }>('select id from goals where family_id = $1', [former]);
   await db.call(guest, 'save_goal', {

@@ -5,7 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import type { PeriodRange } from '@/spending/periods';
 import type { CategoryKind } from '@/spending/records';
-import { realizedRows, totalsFor } from '@/spending/totals';
+import { realizedRows, totalsFor, transferredIn } from '@/spending/totals';
 import { FigureLine } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
@@ -25,7 +25,9 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
   // What the balance above does not count: savings, or money kept for others.
   const setAside = new Set([...inView].filter((id) => !summed.has(id)));
-  const apart = totalsFor(realizedRows(report, today), setAside, range, investIds);
+  const counted = realizedRows(report, today);
+  const apart = totalsFor(counted, setAside, range, investIds);
+  const transferred = transferredIn(counted, inView, range);
   const { incomeW, expenseW, diff, spentPctOfIncome } = incomeExpenseBars(income, expense);
   return (
     <Section title={t('flow.compare.title')}>
@@ -61,6 +63,9 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
       )}
       {apart.living > 0 && (
         <Text style={text.fine}>{t('flow.compare.apart', { amount: money(apart.living) })}</Text>
+      )}
+      {transferred !== 0 && (
+        <Text style={text.fine}>{t('flow.compare.transferred', { amount: signedMoney(transferred) })}</Text>
       )}
       {comingNote && <Text style={text.fine}>{comingNote}</Text>}
     </Section>
