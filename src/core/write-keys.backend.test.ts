@@ -271,11 +271,15 @@ test('a new record that was changed or typed again after its answer got lost is 
   const asset_id = String(await given(createAsset('Coins')()));
   const sell = (value_before: number | null) => () =>
     insertRow('cashflows', { asset_id, type: 'Out', amount: 9, date: '2026-01-05', value_before });
+  const p_to = String(await given(createAsset('Bank')()));
+  const move = (more: object) => () =>
+    order('create_transfer', { p_from: asset_id, p_to, p_amount: 9, p_date: '2026-01-05', ...more });
   for (const [first, typedAgain] of [
     [insert('Thu 45'), insert('Thu 45')],
     [subscribe('rose'), subscribe('mint')], // Each opened form chooses a colour.
     [repay(4), repay(0)], // Interest is offered once a month.
     [sell(70), sell(null)], // The new value is known by now.
+    [move({ p_value_before: 70 }), move({})],
   ] as const) {
     const closeForm = sheetOpened();
     await lose(first);

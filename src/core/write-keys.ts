@@ -162,7 +162,7 @@ function contentOf(body: string): string {
  * asset's new value only until it is stored.
  */
 const asTyped = (content: string) =>
-  content.replace(/"(p_)?(color|(debt_)?interest|value_before)":[^,}]+/g, '');
+  content.replace(/,?"(p_)?(color|(debt_)?interest|value_before)":[^,}]+/g, '');
 
 /** On a slow line the second tap on a switch must not overtake the first. */
 const inTurn = createQueue();

@@ -3,8 +3,8 @@
 -- recorded later.
 
 -- The adjustments that are no entries: nothing was missing, or all of it has been explained. One without a category leaves it to
--- the opening balance to make up for what was before, as long as no earlier day was said, and its amount tells by how much. A
--- column that entries get comes here, too.
+-- the opening balance to make up for what was before, as long as no earlier day was said or if it is parted, so neither income
+-- nor spending; its amount tells by how much. A column that entries get comes here, too.
 create table private.explained_gaps (
   like public.hf_transactions including defaults, primary key (id),
   foreign key (wallet_id) references public.hf_wallets on delete cascade
@@ -197,8 +197,8 @@ begin
     from unnest(p_days, p_changes) as given (day, change) where day <= v_entry.occurred_on;
     continue when v_change = 0;
     v_explained := v_explained + v_change;
-    v_by_opening := p_recorded < v_made or v_entry.category_id is null and not exists (
-      select from private.gaps_since(p_wallet) where occurred_on < v_entry.occurred_on);
+    v_by_opening := p_recorded < v_made or v_entry.category_id is null and (v_entry.parted or not exists (
+      select from private.gaps_since(p_wallet) where occurred_on < v_entry.occurred_on));
     v_gap := case when v_entry.category_id is not null or v_by_opening
       then private.signed(v_entry.kind, v_entry.amount) else 0 end - v_change;
     v_entry.amount := abs(v_gap);
@@ -298,13 +298,15 @@ begin
       delete from private.explained_gaps
       where wallet_id = p_wallet and category_id is null and (occurred_on <= p_on or created_at = v_wallet.created_at)
         and (v_diff <> 0 or amount = 0)
-      returning private.signed(kind, amount) as gap
+      returning private.signed(kind, amount) as gap, parted
     ), present as (
-      select case when p_opening then 0 else v_diff + coalesce(sum(gap), 0) end as gap from former
+      select case when p_opening then 0 else v_diff + coalesce(sum(gap), 0) end as gap,
+        coalesce(p_opening or bool_or(parted), false) as parted
+      from former
     )
-    insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on, typed_on)
+    insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on, typed_on, parted)
     select v_user, case when gap > 0 then 'income' else 'expense' end, abs(gap), p_wallet, private.need_note(p_note), p_on,
-      private.today()
+      private.today(), parted
     from present;
     perform private.touch_wallets(p_wallet);
   end if;

@@ -56,6 +56,8 @@ type Entry = {
   fromWealth: boolean;
   /** What an opening balance makes up for. */
   madeUp?: number;
+  /** Only the opening balance was wrong, whatever was said before. */
+  parted?: boolean;
 };
 type Life = {
   today: string;
@@ -390,7 +392,8 @@ function putRight(
     const missing = amount - heldOn(gap);
     if (missing === 0) continue;
     const isOlder = at < find(life.wallets, gap.from).made;
-    if (isOlder || (isOpening(gap) && saidOf(life, gap.from)[0]!.date === gap.date)) {
+    const isFirst = saidOf(life, gap.from)[0]!.date === gap.date;
+    if (isOlder || (isOpening(gap) && (gap.parted || isFirst))) {
       find(life.wallets, gap.from).opening += missing;
       if (!isOlder) gap.madeUp = gapOf(gap) + missing;
       continue;
@@ -710,6 +713,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
           movement: null,
           fromWealth: false,
           madeUp: opens ? (byOpening ? 0 : missing + sum(former, gapOf)) : undefined,
+          parted: opens && (byOpening || former.some(({ parted }) => parted)),
         };
         putRight(then, { at: then.clock, adjusts: on }, () => {
           if (opens) find(then.wallets, id).opening += missing;

@@ -309,6 +309,21 @@ describe('reconciling and importing', () => {
     assert.deepEqual([await home.balance(filled), all], [420, 80]);
   });
 
+  it('invents no income for what is remembered of months that were left to the starting balance', async () => {
+    const home = await household();
+    const { anna } = home;
+    const wallet = await home.oldWallet(anna, 'Bank', 500);
+    await save(anna, { p_wallet_id: wallet, p_amount: 50, p_occurred_on: day(-9) });
+    await reconcile(anna, wallet, 400, day(-8));
+    for (const more of [{ p_opening: true }, {}]) await reconcile(anna, wallet, 100, day(), more);
+    await save(anna, { p_wallet_id: wallet, p_amount: 30, p_occurred_on: day(-3) });
+    const entries = 'select kind, amount from hf_transactions where wallet_id = $1 order by occurred_on';
+    assert.deepEqual(
+      [await home.balance(wallet), await db.admin(entries, [wallet])],
+      [100, [50, 50, 30].map((amount) => ({ kind: 'expense', amount }))],
+    );
+  });
+
   it('takes a transfer for the money that a new wallet was made with, once and only from an older one', async () => {
     const home = await household();
     const { anna } = home;

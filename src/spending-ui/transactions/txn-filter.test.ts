@@ -53,7 +53,7 @@ const names = {
     ['cash', 'Tiền mặt'],
     ['bank', 'Vietcombank'],
     ['ewallet', 'Ví điện tử'],
-    ['savings', 'Tiết kiệm'],
+    ['savings', 'Tiết kiệm ACB'],
   ]),
   people: new Map([['minh', 'Minh Trần']]),
 };
@@ -112,6 +112,7 @@ test.each([
   ['dien', ['EVN', 'Quạt điện']],
   ['điê', ['EVN', 'Quạt điện']],
   ['tiền điện', ['EVN']],
+  ['tiến điện', ['EVN']],
   ['ví điện tử', ['Grab']],
   ['grab điện tử', ['Grab']],
   ['tiet kiem', ['Để dành']],

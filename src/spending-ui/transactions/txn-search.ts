@@ -1,5 +1,5 @@
 import { rememberEach } from '@/core/remember';
-import { inHiragana } from '@/core/search';
+import { foldForSearch, inHiragana } from '@/core/search';
 import { type CategoryParents, topOf } from '@/spending/category-tree';
 import type { Txn } from '@/spending/records';
 
@@ -73,7 +73,12 @@ function textOf(txn: Txn): string {
 }
 
 /** Looks in an entry's note with place and tags, its category, the one above it, its wallets and who recorded it. */
-function finder(stands: Stands, names: Names, parentOf: CategoryParents): (txn: Txn) => boolean {
+function finder(
+  stands: Stands,
+  names: Names,
+  parentOf: CategoryParents,
+  isTopic: boolean,
+): (txn: Txn) => boolean {
   // Thousands of entries share a few names.
   const named = (of: ReadonlyMap<string, string>) =>
     new Set<string | null>([...of.keys()].filter((id) => stands(spelt(of.get(id) ?? ''))));
@@ -81,26 +86,22 @@ function finder(stands: Stands, names: Names, parentOf: CategoryParents): (txn: 
   const categories = new Set<string | null>(
     [...names.categories.keys()].filter((id) => tops.has(id) || tops.has(topOf(id, parentOf))),
   );
-  return (txn) =>
-    categories.has(txn.category_id) ||
+  const isNamed = (txn: Txn) =>
     wallets.has(txn.wallet_id) ||
     wallets.has(txn.to_wallet_id) ||
-    (people.has(txn.owner_id) && !txn.inherited) ||
+    (people.has(txn.owner_id) && !txn.inherited);
+  return (txn) =>
+    categories.has(txn.category_id) ||
+    ((!isTopic || txn.kind === 'transfer') && isNamed(txn)) ||
     stands(textOf(txn));
-}
-
-/** "Điện" means electricity, not all that "Ví điện tử" paid: what categories are called finds no wallet, unless by its whole name. */
-function namesMeant(query: string, meant: Stands, names: Names): Names {
-  if (!names.topics.some((topic) => meant(spelt(topic)))) return names;
-  const typed = spelt(query);
-  const called = (of: ReadonlyMap<string, string>) =>
-    new Map([...of].filter(([, name]) => [spelt(name), plain(spelt(name))].includes(typed)));
-  return { ...names, wallets: called(names.wallets), people: called(names.people) };
 }
 
 /**
  * The entries in which the typed words stand together, as words. Where there are none, those that have each of them somewhere,
- * like "grab momo", or else also inside other words: syllables are short, and "ăn uống" is in "Lương" from "Vietcombank", too.
+ * like "grab momo"; then those that have them inside other words; then those in which several fit but for their accents.
+ *
+ * A word that a category is called by means that: "điện" is electricity, not all that "Ví điện tử" paid. Only transfers are also
+ * found by their wallets then: what went to "Tiết kiệm ACB" was saved.
  */
 export function searchTxns(
   rows: readonly Txn[],
@@ -112,12 +113,17 @@ export function searchTxns(
   if (words.length === 0) return rows;
   const find = (wanted: readonly Stands[]) => {
     const all: Stands = (text) => wanted.every((stands) => stands(text));
-    const meant = namesMeant(words.join(' '), all, names);
-    const each = wanted.map((stands) => finder(stands, meant, parentOf));
+    const isTopic = names.topics.some((topic) => all(spelt(topic)));
+    const each = wanted.map((stands) => finder(stands, names, parentOf, isTopic));
     const apart = rows.filter((txn) => each.every((isIn) => isIn(txn)));
-    const together = apart.filter(finder(all, meant, parentOf));
+    const together = apart.filter(finder(all, names, parentOf, isTopic));
     return together.length > 0 ? together : apart;
   };
-  const found = find(words.map(means));
-  return found.length > 0 ? found : find(words.map(isPartOf));
+  // One word with other accents is mostly another word: "thuế" is no "thuê".
+  const ways = [means, isPartOf, ...(words.length > 1 ? [(word: string) => means(foldForSearch(word))] : [])];
+  for (const way of ways) {
+    const found = find(words.map(way));
+    if (found.length > 0) return found;
+  }
+  return [];
 }
