@@ -112,10 +112,13 @@ const loanIn = listenLike(
 export const isGift = (hear: Hearing) =>
   (receivedIn(hear) !== null && costIn(hear) === null) || loanIn(hear) !== null || childIn(hear) !== null;
 
+/** "Chung cư đóng 600k quỹ chung" is paid from there, and "còn dư góp quỹ chung 200k" is one's own. */
+const nobodyPaying =
+  'tiền|phí|học|lớp|đóng|bảo hiểm|chung cư|hụi|rác|thuế|bán trú|đoàn phí|chùa|nhà thờ|(?:hai )?vợ chồng|cả nhà|còn|lại|định kỳ|tự động';
 /** "Chị Hoa đóng", "8 người góp tiền", "thu của 8 người", "mum put", with nothing that was bought */
 const payingIn = listenLike(
   String.raw`^[| ]*thu(?! (?:mua|dọn|xếp))\b`,
-  String.raw`^[| ]*(?!(?:tiền|phí|học|đóng|bảo hiểm|(?:hai )?vợ chồng) )${subject}(?: [^ |]+){0,2} ${anyOf(`${sends} đóng nộp góp`)}(?:[| ]+(?:khoản|tiền|quỹ|đủ|bù|thêm|góp|kỳ|đợt|tháng|\d+))*[| ]*$`,
+  String.raw`^[| ]*(?!(?:${nobodyPaying}) )${subject}(?: [^ |]+){0,2} ${anyOf(`${sends} đóng nộp góp`)}(?:[| ]+(?:khoản|tiền|quỹ|đủ|bù|thêm|góp|kỳ|đợt|tháng|\d+))*[| ]*$`,
   String.raw`^[| ]*(?:my )?(?!(?:${oneself})\b)[a-z_]+ (?:paid|put|sent|gave|transferred|chipped in)[| ]*(?:(?:in|into|to)(?: (?:the|our))?)?[| ]*$`,
 );
 /** Whether somebody else pays into the wallet that is named. */

@@ -30,8 +30,8 @@ const movesTo = wordSet(moving);
 const leadsIn = wordSet([...moving, 'về', 'in']);
 const spent = /^(?:tieu|xai|het)\b/;
 const leadsOut = wordSet(['từ', 'from', 'of']);
-/** "Nộp Vietcombank" */
-const paysIn = wordSet(['gửi', 'nộp']);
+/** "Nộp Vietcombank", "bỏ quỹ chung" */
+const paysIn = wordSet(['gửi', 'nộp', 'bỏ', 'góp', 'đóng']);
 const owedOn = wordSet(['nợ', 'đơn']);
 const repaid = new RegExp(
   String.raw`\b(?:${paid}) (?:(?:het|xong|du) )*no\b|^(?:(?:${paid}) )?(?:tien )?hoa don\b`,
@@ -174,7 +174,8 @@ export function isReached(note: string, wallet: NamedWallet): boolean | null {
   if (!out && !isSaved && !isMoved.test(said)) return null;
   if (leadsOut.has(lead)) return false;
   if (leadsIn.has(lead)) return true;
-  if (out) return kind === 'cash';
+  // "Rút tiền gửi Vietcombank" may draw a deposit.
+  if (out) return kind === 'cash' || (paysIn.has(lead) && lead !== 'gửi');
   // "Gửi tiết kiệm 5tr"; but "nộp học phí 5tr" pays it, though money for it is set aside in a wallet of that name.
   return isSaved || ((isFilled.test(said) || (paysIn.has(lead) && !isSetAside)) && kind !== 'cash') || null;
 }

@@ -16,7 +16,16 @@ export const QUICK_TRANSFER_WORDS = [
 export const QUICK_SOURCE_WORDS = ['bằng', 'qua', 'từ', 'from', 'via', 'with', 'by'] as const;
 
 /** Words that only lead to a wallet or a date, and go with it. */
-export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, 'ví', 'sang', 'vào', 'hôm', 'to', 'on'] as const;
+export const QUICK_CONNECTORS = [
+  ...QUICK_SOURCE_WORDS,
+  'ví',
+  'sang',
+  'vào',
+  'hôm',
+  'to',
+  'into',
+  'on',
+] as const;
 
 /** They may stand between such a word and the name of a wallet. */
 export const QUICK_WALLET_WORDS = phrases('ví, quỹ, tài, khoản, tk, thẻ, my, card, account');

@@ -1316,6 +1316,7 @@ test.each([
   ['Tom paid 20 VCB', 'expense', 'VCB', null],
   ['ăn uống đóng 500k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
   ['Tuấn đóng tiền sân 500k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
+  ['chung cư đóng 600k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
   ['mua sách 3tr từ quỹ lớp', 'expense', 'Quỹ lớp 3A', null],
   ['đóng quỹ lớp cho con 500k', 'transfer', null, 'Quỹ lớp 3A'],
   ['đóng cho con 500k VCB', 'expense', 'VCB', null],
@@ -1324,12 +1325,16 @@ test.each([
   ['quỹ lớp trả lại tiền cho Hoa 350k', 'expense', 'Quỹ lớp 3A', null],
   ['rút quỹ cầu lông 300k', 'transfer', 'Quỹ cầu lông', null],
   ['rút quỹ cầu lông 300k VCB', 'transfer', 'Quỹ cầu lông', 'VCB'],
+  ['rút 300k VCB bỏ quỹ cầu lông', 'transfer', 'VCB', 'Quỹ cầu lông'],
+  ['rút tiền đóng quỹ lớp 300k', 'transfer', null, 'Quỹ lớp 3A'],
+  ['Tom paid into Kitty 10', 'income', 'Kitty', null],
 ])(
   'who keeps the money of a class or a club gets what others pay in: %s',
   (text, kind, walletId, toWalletId) => {
     // New wallets are of cash.
     const pots = ['Quỹ lớp 3A', 'Quỹ cầu lông'].map((name) => ({ id: name, name, kind: 'cash' as const }));
-    expect(parse(text, { wallets: [...purse, ...pots], categories })).toMatchObject({
+    const kitty = { id: 'Kitty', name: 'Kitty', exclude_from_total: true };
+    expect(parse(text, { wallets: [...purse, ...pots, kitty], categories })).toMatchObject({
       kind,
       walletId,
       toWalletId,

@@ -1,3 +1,4 @@
+import type { Session } from '@supabase/supabase-js';
 import { fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
@@ -32,8 +33,8 @@ it('offers what the role may do', async () => {
 
 it('signs out only after a yes', async () => {
   const signOut = jest.fn(async () => 'server' as const);
-  await deviceKeys.unansweredEntries.write('[]');
-  await open({ signOut });
+  await deviceKeys.unansweredEntries.write('[{"userId":"lan"}]');
+  await open({ signOut, session: { user: { id: 'lan', user_metadata: {} } } as Session });
   const press = (name: string, place = 0) =>
     fireEvent.press(screen.getAllByRole('button', { name }).at(place)!);
   await press(t('settings.signOut'));

@@ -9,10 +9,11 @@ import { SYSTEM } from '@/ui/illustrations';
 export function SignOutButton({ title }: { title: string }) {
   const t = useText();
   const confirm = useConfirm();
-  const { signOut } = useApp();
+  const { session, signOut } = useApp();
 
   async function ask() {
-    const unsaved = (await deviceKeys.unansweredEntries.read()) !== null;
+    // What somebody else's ended session left may be there, too.
+    const unsaved = session && (await deviceKeys.unansweredEntries.read())?.includes(session.user.id);
     const agreed = await confirm({
       image: SYSTEM.logOut,
       title: t('settings.signOutTitle'),
