@@ -111,8 +111,9 @@ test('what is typed into a filtered list arrives whole, and Enter leads on to th
 
   await openScreen(page, '/close-month');
   await filterBy('Not edited');
-  await field(page, 'Value today, Vàng miếng').selectText();
-  await page.keyboard.type('370000000');
+  await field(page, 'Value today, Vàng miếng').click();
+  await settled(page);
+  await page.keyboard.type('370000000'); // In place of the value from before.
   await page.keyboard.press('Enter');
   await expect(field(page, 'Value today, Sổ tiết kiệm')).toBeFocused();
   await page.keyboard.type('101000000');

@@ -1,9 +1,10 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import CashflowScreen from '@/app/(tabs)/cashflow';
-import { asset } from '@/core/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
 import { succeeded } from '@/core/outcome';
-import type { Family } from '@/core/records';
+import type { Cashflow, Family } from '@/core/records';
+import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import type { DatePair } from '@/ui/date-range-sheet';
@@ -39,4 +40,25 @@ test('an earlier year is not said to be empty before it has been read, nor after
   jest.mocked(fetchCashflows).mockResolvedValue(nothing);
   await fireEvent.press(retry);
   await waitFor(() => expect(empty()).toBeVisible());
+});
+
+test('instalments that left one account are told apart by their loans', async () => {
+  const family = { id: 'home', base_currency: 'USD' } as Family;
+  const paid = (liability_id: string, note: string | null) =>
+    ({
+      id: liability_id,
+      asset_id: 'bank',
+      type: 'Out',
+      kind: 'DebtPayment',
+      amount: 5,
+      date: today(),
+      note,
+      liability_id,
+    }) as Cashflow;
+  const rows = [paid('flat', null), paid('car', 'May')];
+  jest.mocked(fetchCashflows).mockResolvedValue(succeeded({ rows, truncated: false }));
+  const app = { family, assets: [asset('bank', 90)], liabilities: [debt('flat', 70), debt('car', 20)] };
+  await openTestScreen(<CashflowScreen />, { app });
+  expect(await screen.findByText('flat')).toBeVisible();
+  expect(screen.getByText(/^May.+car$/)).toBeVisible();
 });

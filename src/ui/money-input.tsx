@@ -42,7 +42,7 @@ type MoneyInputProps = {
   editable?: boolean;
   /** Only shown, and so hidden with all balances. */
   readOnly?: boolean;
-  /** One of many amounts, which says whose it is: Enter leads to the next. */
+  /** One of many amounts, which says whose it is: Enter leads to the next, and what is typed first replaces the old one. */
   among?: string;
   autoFocus?: boolean;
 };
@@ -134,7 +134,11 @@ export function MoneyInput({
         onLayout={onLayout}
         onBlur={() => setEdited(moneyField(value))}
         style={[text.num, fitted]}
-        {...(among !== undefined && { ...goesOnWithEnter, accessibilityLabel: `${label}, ${among}` })}
+        {...(among !== undefined && {
+          ...goesOnWithEnter,
+          selectTextOnFocus: true,
+          accessibilityLabel: `${label}, ${among}`,
+        })}
       />
     </UnsavedContext>
   );

@@ -153,7 +153,7 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
   const t = useText();
   const router = useRouter();
   const dateText = useDateFormat();
-  const { assets, members, canWrite } = useApp();
+  const { assets, liabilities, members, canWrite } = useApp();
   const day = useToday();
   const listed = rows.filter(
     (row) =>
@@ -177,6 +177,7 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
   }
   const assetNames = new Map(assets.map(({ id, name }) => [id, name]));
   const memberNames = new Map(members.map(({ id, name }) => [id, name]));
+  const debtNames = new Map(liabilities.map(({ id, name }) => [id, name]));
   return (
     <>
       {listed.some(({ is_opening, began }) => is_opening || began) && (
@@ -189,7 +190,9 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
         subtitleFor={({ date, contributor_id }) =>
           dotted(dateText(date), contributor_id && memberNames.get(contributor_id))
         }
-        line3For={(entry) => noteOf(entry, t)}
+        line3For={(entry) =>
+          dotted(noteOf(entry, t), entry.liability_id && debtNames.get(entry.liability_id))
+        }
         onPress={({ id }) => router.push({ pathname: '/txn/[id]', params: { id } })}
       />
     </>

@@ -12,6 +12,7 @@ import { kindLabel, noteOf, walletKeys } from '@/assets/txn-rights';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflows } from '@/core/demo-source';
+import { dotted } from '@/core/dotted';
 import { useRead } from '@/core/read';
 import type { Asset, Cashflow } from '@/core/records';
 import { RecordGate } from '@/household/record-gate';
@@ -121,6 +122,7 @@ function AssetHistory({ assetId }: { assetId: string }) {
   const t = useText();
   const router = useRouter();
   const formatDate = useDateFormat();
+  const { liabilities } = useApp();
   const history = useHistory(
     assetId,
     (range) => fetchCashflows([assetId], range),
@@ -136,7 +138,9 @@ function AssetHistory({ assetId }: { assetId: string }) {
 
   function subtitleFor(entry: Cashflow) {
     const direction = walletOf(entry);
-    return direction ? t(walletKeys[direction]) : (noteOf(entry, t) ?? t(kindLabel(entry)));
+    if (direction) return t(walletKeys[direction]);
+    const debt = liabilities.find(({ id }) => id === entry.liability_id);
+    return dotted(noteOf(entry, t) ?? t(kindLabel(entry)), debt?.name);
   }
 
   return (

@@ -162,7 +162,8 @@ function AssetRow({ asset }: { asset: Asset }) {
           </>
         }
       >
-        <Text numberOfLines={2} style={text.title}>
+        {/* Beside billions, "Thảo Điền flat (let)" needs them. */}
+        <Text numberOfLines={3} style={text.title}>
           {asset.name}
         </Text>
         <Text numberOfLines={2} style={text.fine}>

@@ -50,7 +50,7 @@ function FundingRow({ share, asset }: { share: GoalFunding; asset?: Asset }) {
           </FitText>
         }
       >
-        <Text numberOfLines={2} style={text.title}>
+        <Text numberOfLines={3} style={text.title}>
           {asset?.name ?? '—'}
         </Text>
         <Text numberOfLines={2} style={text.fine}>
