@@ -211,6 +211,24 @@ test('what was paid in the weeks after an asset began, or on the day of its valu
   expect(ways).toEqual([undefined, 'leave it out', undefined, 'correct']);
 });
 
+test('where a premium goes into a policy, it says what that is worth', async () => {
+  const assets = [asset('fund', 100), asset('policy', 100, { category: 'Insurance' })];
+  const premium = { amount: 30, categoryId: 'invest', note: '', date: '2025-03-05' };
+  await openTestScreen(<EntrySheet visible prefill={premium} onClose={() => {}} />, {
+    app: { canWrite: true, assets, liveAssets: assets },
+    ledger: {
+      wallets: [wallet('cash', { owner_id: '' })],
+      categories: [category('invest', { system_key: 'invest' })],
+    },
+  });
+  for (const { name, category: kind } of assets) {
+    await fireEvent.press(screen.getByLabelText(new RegExp(`^${t('flow.invest.assetLabel')}`)));
+    await fireEvent.press(screen.getByText(name));
+    const told = screen.queryByText(t('assetForm.policyValueHint')) !== null;
+    expect(told).toBe(kind === 'Insurance');
+  }
+});
+
 test('an amount typed in the former currency of the household is not saved in the new one', async () => {
   const lunch = { amount: 770_000, date: '2025-03-05', categoryId: 'food', note: '', walletId: 'cash' };
   const { change } = await openTestScreen(<EntrySheet visible prefill={lunch} onClose={() => {}} />, {

@@ -11,7 +11,9 @@ export const wages = phrases(`
 /** Beside wages and gifts */
 export const extraIncome = phrases(`
   tiền làm thêm, phụ cấp, học bổng, cổ tức, trúng số, trúng vé số
-  overtime, scholarship, stipend, dividend, dividends
+  overtime, scholarship, stipend, dividend, dividends, annuity, inheritance, severance, redundancy
+  disability, ssdi, carers allowance, carer's allowance, attendance allowance, housing benefit
+  jobseekers allowance, jobseeker's allowance
 `);
 
 export const gifts = ['cho', 'biếu', 'tặng', 'lì xì', 'mừng', 'tip', 'boa'].flatMap((how) => [
@@ -80,7 +82,8 @@ export const QUICK_COST_WORDS = phrases(`
   nhận hàng, nhận đồ, nhận xe, nhận ship, nhận bưu phẩm, nhận phòng, xác nhận, chứng nhận, nhân thọ
   thuế thu nhập, tiền lời vay, thường niên
   cleaner, gardener, housekeeper, nanny, maid, helper, babysitter, childminder, staff
-  driver salary, driver wages, cook salary, income tax, fee, with tips, and tips, contribution, contributions
+  driver salary, driver wages, cook salary, income tax, inheritance tax, disability insurance
+  fee, with tips, and tips, contribution, contributions
   to pension, to my pension, into pension, into my pension, in my pension, pension top up
   library, hire car, returned from, returned to, received parcel
   overtime dinner, overtime lunch, overtime meal

@@ -83,6 +83,8 @@ export function InvestAssetField({
       ownerIds: me ? [me.id] : [],
     });
   const hint = value.mode === 'none' ? t('flow.invest.assetHintNone') : t('flow.invest.assetHint');
+  const category =
+    value.mode === 'new' ? value.category : liveAssets.find(({ id }) => id === assetId)?.category;
   const mayInclude =
     closedOn === null &&
     liveAssets.some(
@@ -133,6 +135,7 @@ export function InvestAssetField({
           {t('flow.invest.assetLocked', { date: formatDate(closedOn) })}
         </Text>
       )}
+      {category === 'Insurance' && <Text style={text.note}>{t('assetForm.policyValueHint')}</Text>}
     </View>
   );
 }

@@ -73,6 +73,8 @@ const received = [
   String.raw`(?:tiền )?(?:quà (?:tết )?công đoàn|(?:lì xì|mừng tuổi) của [^ |]+(?: [^ |]+)?) \|`,
   // "Bảo hiểm thất nghiệp 4tr5", "rút bhxh 1 lần"; but not "làm hồ sơ bảo hiểm thất nghiệp 20k"
   String.raw`(?:tiền )?bảo hiểm thất nghiệp\b|(?:lãnh|lĩnh|rút) (?:tiền )?(?:bảo hiểm|bhxh)\b`,
+  // "PIP 434": British benefits
+  String.raw`(?:pip|dla|esa)(?: payment)? \|`,
   // Also "bao hiem boi thuong", where "thuong" alone is taken for a name
   String.raw`(?:được|bảo hiểm) (?:bồi thường|đền bù)\b`,
   // Not "tra lai hang thang", which is interest

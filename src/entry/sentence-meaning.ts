@@ -45,7 +45,7 @@ function notesLike(...patterns: readonly string[]): (note: string) => boolean {
 const comeBack =
   'rút|lấy|tất toán|đáo hạn|chuyển từ|withdrew|withdraw|withdrawal|took|matured|(?:transferred|moved) from';
 const savings =
-  'sổ|tiết kiệm|tiền gửi|chứng khoán|savings|deposit|stocks|super|superannuation|pension|401k|ira|isa';
+  'sổ|tiết kiệm|tiền gửi|quỹ dự phòng|chứng khoán|emergency fund|savings|deposit|stocks|super|superannuation|pension|401k|ira|isa';
 
 /** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
 export const isSavingsBack = notesLike(

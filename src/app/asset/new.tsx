@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 
 import { AssetFormFields } from '@/assets/asset-form-fields';
 import {
+  type AssetForm,
   assetFormProblem,
   currencyOf,
   isForeign,
@@ -132,7 +133,7 @@ function NewAssetForm({ family }: { family: Family }) {
           hint={
             foreign
               ? t('assetForm.initialValueHintForeign', { cur: baseCurrency })
-              : t(form.startDate < today ? 'assetForm.earlierValueHint' : 'assetForm.initialValueHint')
+              : t(valueHintOf(form, today))
           }
           refusal={refusalOf('value')}
         >
@@ -158,6 +159,11 @@ function NewAssetForm({ family }: { family: Family }) {
       />
     </ModalPage>
   );
+}
+
+function valueHintOf({ category, startDate }: AssetForm, today: string) {
+  if (category === 'Insurance') return 'assetForm.policyValueHint';
+  return startDate < today ? 'assetForm.earlierValueHint' : 'assetForm.initialValueHint';
 }
 
 /** Closed books take nothing in: the starting value is recorded right after them. */
