@@ -62,8 +62,9 @@ test('years to choose from', () => {
     { year: 2024, start: '2024-01-01', end: '2024-12-31', current: false },
   ]);
   expect(years.map(monthsInWindow)).toEqual([5, 12, 12, 12]);
-  const firstOn = (today: string) => firstRecurringYear(recurringYears(today))?.year;
+  const firstOn = (today: string, since?: string) => firstRecurringYear(recurringYears(today), since)?.year;
   expect([firstOn('2025-05-31'), firstOn('2025-06-01')]).toEqual([2024, 2025]);
+  expect([firstOn('2025-05-31', '2024-07-31'), firstOn('2025-05-31', '2024-08-01')]).toEqual([2024, 2025]);
 });
 
 test('a bill is the same whichever month its note names', () => {

@@ -27,10 +27,14 @@ export function recurringYears(today: string): YearWindow[] {
   });
 }
 
-/** What to begin with: in its first months nothing can have come back often enough in a year. */
-export function firstRecurringYear(years: readonly YearWindow[]): YearWindow | undefined {
+/**
+ * What to begin with: in its first months nothing can have come back often enough in a year, nor in the one before if the books
+ * began too late in it.
+ */
+export function firstRecurringYear(years: readonly YearWindow[], since = ''): YearWindow | undefined {
   const [current, before] = years;
-  return current && monthsInWindow(current) < RECURRING_MIN_MONTHS ? before : current;
+  const isYoung = current && monthsInWindow(current) < RECURRING_MIN_MONTHS;
+  return isYoung && before && since < `${before.year}-08` ? before : current;
 }
 
 export function monthsInWindow({ current, end }: YearWindow): number {

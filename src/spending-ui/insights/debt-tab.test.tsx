@@ -1,9 +1,12 @@
-import { screen } from '@testing-library/react-native';
+import type { Session } from '@supabase/supabase-js';
+import { fireEvent, screen } from '@testing-library/react-native';
 
 import { debt } from '@/core/jest-rows';
 import type { Liability } from '@/core/records';
 import { fixToday } from '@/core/today';
+import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
+import { category, txn } from '@/spending/jest-rows';
 import { rangeForPreset } from '@/spending/periods';
 
 import { DebtTab } from './debt-tab';
@@ -41,4 +44,17 @@ it('says that nothing was repaid only where no card could have been paid', async
   expect(screen.getByText(said)).toBeOnTheScreen();
   await screenOf(car, debt('visa', 0, { category: 'CreditCard' }));
   expect(screen.queryByText(said)).toBeNull();
+});
+
+it.each([
+  ['all', 0, 'You repaid 310 ₫ of debt in this range.'],
+  ['less than was paid', 210, 'You paid 310 ₫ on your debts in this range, 210 ₫ of it interest.'],
+])('says how much of a repayment took off the debt: %s', async (_, debt_interest, said) => {
+  const rows = [txn('2028-12-08', 310, { category_id: 'repay', debt_interest })];
+  await openTestScreen(<DebtTab rows={rows} range={rangeForPreset('cur', TODAY, 1)} />, {
+    app: { liveLiabilities: [debt('car', 90)], session: { user: { id: 'me' } } as Session },
+    ledger: { categories: [category('repay', { system_key: 'debt_repay' })] },
+  });
+  await fireEvent.press(screen.getByRole('button', { name: t('flow.insights.a11y', { count: 1 }) }));
+  expect(screen.getByText(said)).toBeOnTheScreen();
 });

@@ -54,7 +54,10 @@ export function DebtTab({ rows, range }: DebtTabProps) {
       key: 'repaid',
       icon: 'repaid',
       title: t('flow.debt.insRepaidT'),
-      body: t('flow.debt.insRepaid', { amount: money(moves.repaid) }),
+      body: t(moves.interest > 0 ? 'flow.debt.insRepaidInterest' : 'flow.debt.insRepaid', {
+        amount: money(moves.repaid),
+        interest: money(moves.interest),
+      }),
     },
     lent > 0 && {
       key: 'lent',

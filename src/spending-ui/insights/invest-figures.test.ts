@@ -142,11 +142,15 @@ test('a savings book renewed month by month is invested once, in its first month
 
 test('only the person’s own entries count as repaid and borrowed, from any wallet', () => {
   const rows = [
-    txn('2025-03-02', 40, { category_id: 'repay', wallet_id: 'other' }),
-    txn('2025-03-02', 99, { category_id: 'repay', owner_id: 'partner' }),
+    txn('2025-03-02', 40, { category_id: 'repay', wallet_id: 'other', debt_interest: 15 }),
+    txn('2025-03-02', 99, { category_id: 'repay', owner_id: 'partner', debt_interest: 9 }),
     txn('2025-03-03', 70, { kind: 'income', category_id: 'borrow' }),
     txn('2025-04-03', 10, { category_id: 'repay' }),
   ];
   const asked = { me: 'me', repayIds: ids('repay'), borrowIds: ids('borrow'), buckets: [range] };
-  expect(debtMoves(rows, asked)).toEqual({ repaid: 40, columns: [{ repaid: 40, borrowed: 70 }] });
+  expect(debtMoves(rows, asked)).toEqual({
+    repaid: 40,
+    interest: 15,
+    columns: [{ repaid: 40, borrowed: 70 }],
+  });
 });

@@ -32,15 +32,21 @@ it.each([
   ['that nothing was invested', 100, 60, 0, ['insNoneT']],
   ['that more was spent than earned', 100, 110, 20, ['insOverT']],
   ['nothing of older savings that were invested', 100, 60, 300, []],
-])('says %s', async (_, income, spend, invest, said) => {
+  ['nothing of investing to who pays off debt', 100, 60, 0, [], 10],
+])('says %s', async (_, income, spend, invest, said, repaid = 0) => {
   const rows = [
     txn('2025-03-05', income, { kind: 'income' }),
     txn('2025-03-06', spend),
     ...(invest > 0 ? [txn('2025-03-07', invest, { category_id: 'invest' })] : []),
+    ...(repaid > 0 ? [txn('2025-03-08', repaid, { category_id: 'repay' })] : []),
   ];
   const range = { preset: 'custom', start: '2025-03-01', end: '2025-03-31' } as const;
+  const categories = [
+    category('invest', { system_key: 'invest' }),
+    category('repay', { system_key: 'debt_repay' }),
+  ];
   await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
-    ledger: { wallets: [wallet('cash')], categories: [category('invest', { system_key: 'invest' })] },
+    ledger: { wallets: [wallet('cash')], categories },
   });
   const box = screen.queryByRole('button', { name: t('flow.insights.a11y', { count: 1 }) });
   if (box) await fireEvent.press(box);

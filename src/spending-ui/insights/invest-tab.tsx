@@ -36,7 +36,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const t = useText();
   const formatSpan = useSpanFormat();
   const { money, moneyShort } = useApp();
-  const { scope, payday } = useHf();
+  const { scope, payday, txnWindow } = useHf();
   const width = useSplitChartWidth(4 * spacing.md + 2);
   const chart = columnBuckets(range, monthStartIn(range, payday));
   const columns = useReportColumns(chart);
@@ -46,7 +46,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const today = useToday();
   const since = useOwnSince(scope);
   const overspending = overspendingOf(figures, { range, payday, today, since }, (span) =>
-    incomeSplit(rows, { ...asked, range: span }),
+    incomeSplit(span.start < range.start ? (txnWindow?.rows ?? rows) : rows, { ...asked, range: span }),
   );
   const insights = useInvestInsights(figures, overspending === 'proven');
   return (
@@ -143,7 +143,7 @@ function Parts({ figures, isEarly }: PartsProps) {
 }
 
 function useInvestInsights(figures: InvestFigures, isOver: boolean): (InsightItem | false)[] {
-  const { income, invest, fund, over, records } = figures;
+  const { income, invest, fund, otherOut, over, records } = figures;
   const t = useText();
   const { money, session, canWrite } = useApp();
   const { walletById } = useHf();
@@ -164,9 +164,11 @@ function useInvestInsights(figures: InvestFigures, isOver: boolean): (InsightIte
         title: t('flow.invest.insRateT'),
         body: t('flow.invest.insRate', { pct: Math.round((invest / income) * 100) }),
       },
+    // Whoever pays off debt does better with that than by investing a little.
     livesOnIncome(figures) &&
       records.length === 0 &&
-      fund === 0 && {
+      fund === 0 &&
+      otherOut === 0 && {
         key: 'none',
         icon: 'none',
         title: t('flow.invest.insNoneT'),

@@ -45,6 +45,18 @@ test.each<[string, 'early' | 'proven' | null, Day[], Partial<DateSpan & { since:
     { start: '2025-01-01', since: '2024-11-05' },
   ],
   [
+    'nothing of a dear month for which a bonus had come',
+    null,
+    [...salaries('2025-01-31', '2025-02-28'), ['2025-01-20', 30, 28], lavish],
+    { since: '2025-01-01' },
+  ],
+  [
+    'what also the months before show',
+    'proven',
+    [...salaries('2025-01-31', '2025-02-28'), ['2025-01-20', 0, 31], lavish],
+    { since: '2025-01-01' },
+  ],
+  [
     'nothing of who is paid by the project',
     null,
     [['2024-12-10', 70, 0], ...winter],

@@ -1,4 +1,4 @@
-import type { DateSpan } from '@/core/calendar';
+import { type DateSpan, payCycleOf, shiftPayCycle } from '@/core/calendar';
 import { type Known, monthsOver, wholeOf } from '@/spending/buckets';
 import { endedPart } from '@/spending/periods';
 
@@ -24,6 +24,9 @@ export function overspendingOf(
   const proof = wholeOf(months);
   const whole = proof && splitOf(proof);
   if (!whole || !overspends(whole)) return null;
+  // A bonus, a tax refund or a month with one payday more pays for other months of its year.
+  const yearAgo = shiftPayCycle(payCycleOf(proof.end, known.payday), -11, known.payday).start;
+  if (yearAgo < proof.start && !overspends(splitOf({ start: yearAgo, end: proof.end }))) return null;
   // Months without income prove nothing while most others bring more than a month costs: a salary came a day before the period,
   // or a project or harvest pays for several.
   const incomes = months.map((month) => splitOf(month).income).filter((income) => income > 0);

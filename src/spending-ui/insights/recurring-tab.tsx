@@ -7,7 +7,8 @@ import { dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { sumOf } from '@/core/money-sums';
 import { useText } from '@/i18n/text';
-import { useHfTxns } from '@/spending/hf-provider';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useOwnSince } from '@/spending/known-since';
 import {
   addressKey,
   findRecurring,
@@ -34,10 +35,12 @@ export function RecurringTab({ today }: { today: string }) {
   const t = useText();
   const formatDate = useDateFormat();
   const { money, session } = useApp();
+  const { wallets } = useHf();
   const investIds = useSystemCatIds('invest');
   const [chosen, setChosen] = useState<number | null>(null);
   const years = recurringYears(today);
-  const year = years.find((candidate) => candidate.year === chosen) ?? firstRecurringYear(years);
+  const since = useOwnSince(wallets);
+  const year = years.find((candidate) => candidate.year === chosen) ?? firstRecurringYear(years, since);
   const window = useHfTxns(years.at(-1)?.start ?? today, today);
   if (!year) return null;
 
