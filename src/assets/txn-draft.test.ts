@@ -42,6 +42,8 @@ const assets = [
   asset('savings', 800, { currency: 'VND', owner_id: 'ann' }),
   asset('shared', 300, { currency: 'VND' }),
   asset('book', 200, { currency: 'VND', category: 'Savings' }),
+  asset('coins', 200, { currency: 'VND', category: 'Crypto' }),
+  asset('other coins', 0, { currency: 'VND', category: 'Crypto' }),
   asset('dollars', 250, { currency: 'USD', owner_id: 'ben', foreign_amount: 10 }),
   asset('euros', 100, { currency: 'EUR', owner_id: 'ben' }),
 ];
@@ -286,6 +288,12 @@ test.each<[string, string, Partial<TxnDraft>, number | undefined]>([
     'cashflowSheet.overdrawSale',
     'valueBefore',
     { type: 'Transfer', assetId: 'book', expr: '205', destId: 'shared' },
+    200,
+  ],
+  [
+    'cashflowSheet.overdrawSale',
+    'valueBefore',
+    { type: 'Transfer', assetId: 'coins', expr: '205', destId: 'other coins' },
     200,
   ],
   [

@@ -7,7 +7,7 @@ import { today } from '@/core/today';
 import { moneyInputFromNumber, moneyInputToNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
-import { ACCOUNTS, overdrawsAsset } from '@/ledger/value-rules';
+import { overdrawsAsset } from '@/ledger/value-rules';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
 
@@ -296,12 +296,10 @@ type TxnCheck =
   /** `limit` is what the asset is worth or what is owed. */
   | { ok: false; field: TxnField; text: TextKey; limit?: number };
 
-/** Whether the person can say what the asset was worth, as of a sale, or of a deposit whose interest goes into an account, too. */
-function hasPrice({ type, valueBefore }: TxnDraft, { source, dest }: TxnView): boolean {
+/** Whether the person can say what the asset was worth: of a sale, of coins or shares exchanged for others, of a matured deposit. */
+function hasPrice({ type, valueBefore }: TxnDraft, { source }: TxnView): boolean {
   if (type !== 'Transfer') return type === 'Out';
-  return (
-    valueBefore !== '' || (source?.category !== 'Cash' && dest !== null && ACCOUNTS.includes(dest.category))
-  );
+  return valueBefore !== '' || source?.category !== 'Cash';
 }
 
 /** Why nothing can be recorded, at the field where that can be mended. */

@@ -5,6 +5,7 @@ import {
   gifts,
   givenBack,
   POT_WORDS,
+  profits,
   QUICK_INTEREST_WORDS,
   refunds,
   wages,
@@ -481,7 +482,10 @@ const words: Readonly<Record<string, Words>> = {
   lend: { keywords: ['cho mượn', 'cho bạn mượn', 'cho bạn vay', 'lent'] },
   salary: { keywords: [...wages, 'payroll', 'got paid'] },
   interest: {
-    keywords: ['tiền lãi', 'tiền lời', 'lãi ngân hàng', 'lãi cho vay', 'interest', ...QUICK_INTEREST_WORDS],
+    keywords: [
+      ...['tiền lãi', 'tiền lời', 'lãi ngân hàng', 'lãi cho vay', 'interest'],
+      ...[...profits, ...QUICK_INTEREST_WORDS],
+    ],
   },
   refund: {
     keywords: [
@@ -507,7 +511,7 @@ const words: Readonly<Record<string, Words>> = {
     things: phrases(`
       chỉ nhẫn, nhẫn trơn, phân vàng, lượng vàng, sjc
       hụi, góp hụi, nộp hụi, chơi hụi, giao hụi, chồng hụi
-      crypto, etf, etfs, index fund, mutual fund, isa, roth ira
+      crypto, usdt, btc, coin, etf, etfs, index fund, mutual fund, isa, roth ira
     `),
   },
   withdraw: { keywords: [...POT_WORDS, 'tiền hụi'] },

@@ -21,6 +21,11 @@ export const gifts = ['cho', 'biếu', 'tặng', 'lì xì', 'mừng', 'tip', 'bo
   `đc ${how}`,
 ]);
 
+/** What investments have earned. Who pays interest on them says so: "trả lãi chứng khoán". */
+export const profits = ['lãi', 'lời', 'lãi từ', 'lời từ'].flatMap((gain) =>
+  ['chứng khoán', 'cổ phiếu', 'đầu tư', 'crypto', 'bitcoin', 'coin'].map((what) => `${gain} ${what}`),
+);
+
 export const givenBack = [
   ...['money', 'deposit', 'fee', 'fees', 'rent', 'tax'].map((what) => `${what} back`),
   ...['returned', 'reimbursement', 'rebate'],
@@ -50,6 +55,7 @@ export const QUICK_INCOME_WORDS = [
   ...wages,
   ...extraIncome,
   ...gifts,
+  ...profits,
   ...givenBack,
   ...POT_WORDS,
   ...phrases(`
@@ -57,13 +63,14 @@ export const QUICK_INCOME_WORDS = [
     tiền hoa hồng, tiền hưu, trợ cấp, tiền thai sản, chế độ thai sản, kiều hối, cho thuê, tiền lời
     đầu thảo, đập heo, đập ống heo
     rút tiết kiệm, rút sổ tiết kiệm, tất toán tiết kiệm, tất toán sổ tiết kiệm, tiết kiệm đáo hạn
-    trúng đề, trúng cá độ, thắng cá độ, thắng bài, thắng bạc, bài thắng
+    trúng đề, trúng lô, trúng cá độ, trúng kèo, trúng giải, trúng vietlott
+    thắng cá độ, thắng cá cược, thắng cược, thắng kèo, thắng bài, thắng bạc, bài thắng
     received, income, earned, earnings, side job, side hustle, paycheque, payout, deposited, sold, borrowed, loan came in
     commission, freelance, tips, from customer, from client
     drove uber, driving uber, uber driving, drove for uber
     child benefit, universal credit, winter fuel, unemployment, maternity pay, sick pay, holiday pay
     bank interest, cd interest, fd interest, savings matured
-    lottery win, won lottery, won the lottery
+    lottery win, won lottery, won the lottery, winnings, won bet, won a bet, stock profit, crypto profit, profit from
   `),
 ];
 

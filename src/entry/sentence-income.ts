@@ -47,11 +47,14 @@ const measures = 'ky|ki|kg|ta|tan|gia|chuc|trai|con|bo|bao|thung|chi|cay|phan';
 const driven =
   'ch[ạa]y (?:grab|be|taxi|ship|xe(?: [ôo]m)?)(?=(?: (?:c[ảa] ng[àa]y|s[áa]ng|tr[ưu]a|chi[ềe]u|t[ốo]i|[đd][êe]m))? $)|chở khách';
 const sale = new RegExp(
-  String.raw`^(?:(?:nay|mình|tui|đã|da|đi|di|vừa|vua|mới|moi|tiền|tien|thu) )*(?:bán(?! tr[uú])|thanh l[ýy]|pass (?:l[ạa]i|[đd][ồo]|vé)|l[àa]m th[êe]m|(?:làm )?ca (?:sáng|chiều|tối|đêm)(?= $)|thu (?:lãi|ti[eề]n|h[oộ]|qu[aá]n|ti[eệ]m|c[uử]a h[aà]ng|shop|s[aạ]p|h[oọ]c ph[ií])|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
+  String.raw`^(?:(?:nay|mình|tui|đã|da|đi|di|vừa|vua|mới|moi|tiền|tien|thu|lãi|lời) )*(?:bán(?! tr[uú])|thanh l[ýy]|pass (?:l[ạa]i|[đd][ồo]|vé)|l[àa]m th[êe]m|(?:làm )?ca (?:sáng|chiều|tối|đêm)(?= $)|ch[ốo]t l[ờo]i|thắng độ|ăn (?:đề|lô)|thu (?:lãi|ti[eề]n|h[oộ]|qu[aá]n|ti[eệ]m|c[uử]a h[aà]ng|shop|s[aạ]p|h[oọ]c ph[ií])|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
   'i',
 );
 
-/** "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price and "thu quán 2tr" a day's, whatever day is named before. */
+/**
+ * "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price, "thu quán 2tr" a day's and "lãi bán rau 200k" its gain, whatever
+ * day is named before. "Thắng độ" and "ăn đề" are won: without accents they are "tháng đó" and a meal.
+ */
 export const isSale = (note: string) => sale.test(`${note.normalize()} `);
 
 /**

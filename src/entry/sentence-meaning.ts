@@ -45,7 +45,7 @@ function notesLike(...patterns: readonly string[]): (note: string) => boolean {
 const comeBack =
   'rút|lấy|tất toán|đáo hạn|chuyển từ|withdrew|withdraw|withdrawal|took|matured|(?:transferred|moved) from';
 const savings =
-  'sổ|tiết kiệm|tiền gửi|quỹ dự phòng|chứng khoán|emergency fund|savings|deposit|stocks|super|superannuation|pension|401k|ira|isa';
+  'sổ|tiết kiệm|tiền gửi|quỹ dự phòng|đầu tư|vốn|chứng khoán|crypto|coin|bitcoin|usdt|emergency fund|savings|deposit|stocks|super|superannuation|pension|401k|ira|isa';
 
 /** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
 export const isSavingsBack = notesLike(
@@ -56,7 +56,7 @@ const home = 'nhà(?! hàng)|đất|căn hộ|chung cư';
 
 /** "Bán 2 chỉ vàng", "bán nửa cây vàng", "bán đất", "sold some shares" */
 const isInvestmentSold = notesLike(
-  String.raw`^(?:tiền )?(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: (?:phân|chỉ|cây|lượng|căn|lô|mảnh|miếng))? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|${home}|stocks?|shares|gold|bitcoin|crypto)\b`,
+  String.raw`^(?:tiền )?(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: (?:phân|chỉ|cây|lượng|căn|lô|mảnh|miếng))? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|${home}|stocks?|shares|gold|bitcoin|btc|crypto|coin|usdt)\b`,
 );
 
 const speaksOfParts = notesLike(String.raw`\btrả góp\b`);
