@@ -3,8 +3,8 @@
 -- recorded later.
 
 -- The adjustments that are no entries: nothing was missing, or all of it has been explained. One without a category leaves it to
--- the opening balance to make up for what was before, as long as no earlier day was said or if it is parted, so neither income
--- nor spending; its amount tells by how much. A column that entries get comes here, too.
+-- the opening balance to make up for what was before, as long as no earlier day was said; if it is parted, so neither income nor
+-- spending, as long as none was said since. Its amount tells by how much. A column that entries get comes here, too.
 create table private.explained_gaps (
   like public.hf_transactions including defaults, primary key (id),
   foreign key (wallet_id) references public.hf_wallets on delete cascade
@@ -197,8 +197,9 @@ begin
     from unnest(p_days, p_changes) as given (day, change) where day <= v_entry.occurred_on;
     continue when v_change = 0;
     v_explained := v_explained + v_change;
-    v_by_opening := p_recorded < v_made or v_entry.category_id is null and (v_entry.parted or not exists (
-      select from private.gaps_since(p_wallet) where occurred_on < v_entry.occurred_on));
+    v_by_opening := p_recorded < v_made or v_entry.category_id is null and not exists (
+      select from private.gaps_since(p_wallet, case when v_entry.parted then v_entry.created_at else '-infinity' end)
+      where occurred_on < v_entry.occurred_on);
     v_gap := case when v_entry.category_id is not null or v_by_opening
       then private.signed(v_entry.kind, v_entry.amount) else 0 end - v_change;
     v_entry.amount := abs(v_gap);
@@ -212,6 +213,7 @@ begin
       continue;
     end if;
     v_entry.category_id := private.system_cat(case when v_gap > 0 then 'adjust_in' else 'adjust_out' end);
+    v_entry.parted := false;
     delete from private.explained_gaps where id = v_entry.id;
     if v_gap = 0 then
       -- Its recorder and the goal it was for may be gone when it comes back.

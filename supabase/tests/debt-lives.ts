@@ -392,8 +392,10 @@ function putRight(
     const missing = amount - heldOn(gap);
     if (missing === 0) continue;
     const isOlder = at < find(life.wallets, gap.from).made;
-    const isFirst = saidOf(life, gap.from)[0]!.date === gap.date;
-    if (isOlder || (isOpening(gap) && (gap.parted || isFirst))) {
+    const isFirst = saidOf(life, gap.from).every(
+      (one) => one.date >= gap.date || (gap.parted && one.at < gap.at),
+    );
+    if (isOlder || (isOpening(gap) && isFirst)) {
       find(life.wallets, gap.from).opening += missing;
       if (!isOlder) gap.madeUp = gapOf(gap) + missing;
       continue;

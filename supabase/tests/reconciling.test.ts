@@ -322,6 +322,10 @@ describe('reconciling and importing', () => {
       [await home.balance(wallet), await db.admin(entries, [wallet])],
       [100, [50, 50, 30].map((amount) => ({ kind: 'expense', amount }))],
     );
+    // An earlier day that is put right since holds what was said, and so does today.
+    await reconcile(anna, wallet, 160, day(-2));
+    assert.deepEqual(await reconcile(anna, wallet, 160, day(-2)), { mode: 'none', diff: 0, txn_id: null });
+    assert.equal(await home.balance(wallet), 100);
   });
 
   it('takes a transfer for the money that a new wallet was made with, once and only from an older one', async () => {
