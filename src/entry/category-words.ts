@@ -1,6 +1,7 @@
 import type { LiabilityCategory } from '@/core/records';
 
 import {
+  benefits,
   extraIncome,
   gifts,
   givenBack,
@@ -497,7 +498,7 @@ const words: Readonly<Record<string, Words>> = {
     ],
   },
   other_income: {
-    keywords: [...gifts, ...extraIncome, 'trúng thưởng', 'bán được', 'cũ bán'],
+    keywords: [...gifts, ...extraIncome, ...benefits, 'trúng thưởng', 'bán được', 'cũ bán'],
     things: phrases(`
       cho thuê, trợ cấp, thai sản, chế độ thai sản, kiều hối
       rental income, child benefit, universal credit, unemployment, lottery win, won lottery, won the lottery

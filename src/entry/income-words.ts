@@ -11,9 +11,13 @@ export const wages = phrases(`
 /** Beside wages and gifts */
 export const extraIncome = phrases(`
   tiền làm thêm, phụ cấp, học bổng, cổ tức, trúng số, trúng vé số
-  overtime, scholarship, stipend, dividend, dividends, annuity, inheritance, severance, redundancy
+  overtime, scholarship, stipend, dividend, dividends
+`);
+
+/** Bills are named after these, too: "disability parking permit", "inheritance tax". */
+export const benefits = phrases(`
   disability, ssdi, carers allowance, carer's allowance, attendance allowance, housing benefit
-  jobseekers allowance, jobseeker's allowance
+  jobseekers allowance, jobseeker's allowance, annuity, inheritance, severance, redundancy
 `);
 
 export const gifts = ['cho', 'biếu', 'tặng', 'lì xì', 'mừng', 'tip', 'boa'].flatMap((how) => [
@@ -61,12 +65,12 @@ export const QUICK_INCOME_WORDS = [
   ...phrases(`
     nhận, lãnh tiền, thu nhập, doanh thu, thu nợ, đi vay, lãi cho vay, mẹ cho, bố cho
     tiền hoa hồng, tiền hưu, trợ cấp, tiền thai sản, chế độ thai sản, kiều hối, cho thuê, tiền lời
-    đầu thảo, đập heo, đập ống heo
+    đầu thảo, đập heo, đập ống heo, được thừa kế
     rút tiết kiệm, rút sổ tiết kiệm, tất toán tiết kiệm, tất toán sổ tiết kiệm, tiết kiệm đáo hạn
     trúng đề, trúng lô, trúng cá độ, trúng kèo, trúng giải, trúng vietlott
     thắng cá độ, thắng cá cược, thắng cược, thắng kèo, thắng bài, thắng bạc, bài thắng
     received, income, earned, earnings, side job, side hustle, paycheque, payout, deposited, sold, borrowed, loan came in
-    commission, freelance, tips, from customer, from client
+    inherited, commission, freelance, tips, from customer, from client
     drove uber, driving uber, uber driving, drove for uber
     child benefit, universal credit, winter fuel, unemployment, maternity pay, sick pay, holiday pay
     bank interest, cd interest, fd interest, savings matured
@@ -89,8 +93,7 @@ export const QUICK_COST_WORDS = phrases(`
   nhận hàng, nhận đồ, nhận xe, nhận ship, nhận bưu phẩm, nhận phòng, xác nhận, chứng nhận, nhân thọ
   thuế thu nhập, tiền lời vay, thường niên
   cleaner, gardener, housekeeper, nanny, maid, helper, babysitter, childminder, staff
-  driver salary, driver wages, cook salary, income tax, inheritance tax, disability insurance
-  fee, with tips, and tips, contribution, contributions
+  driver salary, driver wages, cook salary, income tax, fee, with tips, and tips, contribution, contributions
   to pension, to my pension, into pension, into my pension, in my pension, pension top up
   library, hire car, returned from, returned to, received parcel
   overtime dinner, overtime lunch, overtime meal

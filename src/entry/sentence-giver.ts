@@ -1,7 +1,7 @@
 import { foldForSearch } from '@/core/search';
 import type { TxnKind } from '@/spending/records';
 
-import { QUICK_ENGLISH_PAYERS } from './income-words';
+import { benefits, QUICK_ENGLISH_PAYERS } from './income-words';
 import { monthNames } from './sentence-date';
 import { type Hearing, asHeard, listenLike } from './sentence-hearing';
 
@@ -37,10 +37,10 @@ const somebody = String.raw`(?:(?:các )?con(?: ${child})?|em ${child}|ck(?= đ�
 const younger = '(?:các )?(?:con|cháu)(?: (?!mua )[^ |]+)? biếu(?: (?:ông|tiền|quà|tết))*';
 const family =
   'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant roommate flatmate';
-/** "I paid", "just borrowed" */
-const oneself = 'i|ive|we|weve|got|just|finally|already|also|have';
+/** "Ben", "my brother", but neither "I paid" nor "just borrowed" */
+const another = String.raw`(?!(?:i|ive|we|weve|got|just|finally|already|also|have)\b)(?:my )?[a-z_]+`;
 /** "Ben paid rent", but neither "just paid rent" nor "tenant paid rent", which tell who got it. */
-const somebodyPaid = String.raw`(?!(?:${oneself}|${QUICK_ENGLISH_PAYERS.join('|')})\b)(?:my )?[a-z_]+ (?:paid|gave|chipped in)`;
+const somebodyPaid = String.raw`(?!(?:${QUICK_ENGLISH_PAYERS.join('|')})\b)${another} (?:paid|gave|chipped in)`;
 /** "Nam", "bạn Nam" */
 const subject = String.raw`(?:(?:em|con) ${child}|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
@@ -73,8 +73,8 @@ const received = [
   String.raw`(?:tiền )?(?:quà (?:tết )?công đoàn|(?:lì xì|mừng tuổi) của [^ |]+(?: [^ |]+)?) \|`,
   // "Bảo hiểm thất nghiệp 4tr5", "rút bhxh 1 lần"; but not "làm hồ sơ bảo hiểm thất nghiệp 20k"
   String.raw`(?:tiền )?bảo hiểm thất nghiệp\b|(?:lãnh|lĩnh|rút) (?:tiền )?(?:bảo hiểm|bhxh)\b`,
-  // "PIP 434": British benefits
-  String.raw`(?:pip|dla|esa)(?: payment)? \|`,
+  // "VA disability 1,800", "PIP 434" and "inheritance from nan 5000", with nothing that was paid for
+  String.raw`(?:(?:my|from|got|va|state|(?:short|long)[- ]term|[a-z]+'s|${monthNames}) )*(?:pip|dla|esa|${benefits.join('|')})(?: (?:benefits?|allowance|living|payment|payout|pay|back ?pay|money|income|check|cheque|deposit|came|arrived|in|for|${monthNames}|(?:from|into) [^|]+))* \|`,
   // Also "bao hiem boi thuong", where "thuong" alone is taken for a name
   String.raw`(?:được|bảo hiểm) (?:bồi thường|đền bù)\b`,
   // Not "tra lai hang thang", which is interest
@@ -119,15 +119,15 @@ const nobodyPaying =
   'tiền|phí|học|lớp|đóng|bảo hiểm|chung cư|hụi|rác|thuế|bán trú|đoàn phí|chùa|nhà thờ|(?:hai )?vợ chồng|cả nhà|còn|lại|định kỳ|tự động';
 /** "Chị Hoa đóng", "8 người góp tiền", "thu của 8 người", "mum put", with nothing that was bought */
 const payingIn = listenLike(
-  String.raw`^[| ]*thu(?! (?:mua|dọn|xếp))\b`,
+  String.raw`^[| ]*thu(?! (?:mua|dọn|xếp|gom))\b`,
   String.raw`^[| ]*(?!(?:${nobodyPaying}) )${subject}(?: [^ |]+){0,2} ${anyOf(`${sends} đóng nộp góp`)}(?:[| ]+(?:khoản|tiền|quỹ|đủ|bù|thêm|góp|kỳ|đợt|tháng|\d+))*[| ]*$`,
-  String.raw`^[| ]*(?:my )?(?!(?:${oneself})\b)[a-z_]+ (?:paid|put|sent|gave|transferred|chipped in)[| ]*(?:(?:in|into|to)(?: (?:the|our))?)?[| ]*$`,
+  String.raw`^[| ]*(?!bill |debt )${another} (?:paid|put|sent|gave|transferred|chipped in)[| ]*(?:(?:in|into|to)(?: (?:the|our))?)?[| ]*$`,
 );
 /** Whether somebody else pays into the wallet that is named. */
 export const isPayingIn = (hear: Hearing) => payingIn(hear) !== null && costIn(hear) === null;
 
 const lentIn = listenLike(
-  String.raw`^(?:(?:my|our|${anyOf(family)}) )*(?!(?:${oneself}|had|then|money|cash|loan|mortgage)\b)[a-z_]+ (?:has |have )?borrowed\b(?!.* (?:from|off) (?!me\b))`,
+  String.raw`^(?:(?:my|our|${anyOf(family)}) )*(?!(?:had|then|money|cash|loan|mortgage)\b)${another} (?:has |have )?borrowed\b(?!.* (?:from|off) (?!me\b))`,
 );
 /** "Dave borrowed" was lent to him; but "just borrowed", "cash borrowed" and "husband borrowed from mum" are received. */
 export const isLent = (note: string) => lentIn(asHeard(note)) !== null;

@@ -15,7 +15,7 @@ const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment
 const filled = 'nap|bu|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
 const besides =
-  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|monthly|weekly|toi thieu|minimum|hoa don(?= the\\b)|sao ke|statement|balance|full|off|out|of|up|over|in|into|to|tu|from|for|at|my|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)|(?<=\\b(?:dong|gop|nop) )cho (?:con|be|chau)';
+  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|automatically|standing order|monthly|weekly|toi thieu|minimum|hoa don(?= the\\b)|sao ke|statement|balance|full|off|out|of|up|over|in|into|to|tu|from|for|at|my|our|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)|(?<=\\b(?:dong|gop|nop) )cho (?:con|be|chau)';
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
@@ -61,8 +61,7 @@ export function isReaching(note: string, { match, lead, exclude_from_total: isSe
     !isSavings.test(match) &&
     ((leadsIn.has(lead) && lead !== 'in') ||
       (isFund.test(match) && contributes.test(said)) ||
-      (isSetAside && said.endsWith(' gop')) ||
-      / (?:into|to)(?: the| our)?$/.test(said))
+      (isSetAside && said.endsWith(' gop')))
   );
 }
 

@@ -16,19 +16,10 @@ export const QUICK_TRANSFER_WORDS = [
 export const QUICK_SOURCE_WORDS = ['bằng', 'qua', 'từ', 'from', 'via', 'with', 'by'] as const;
 
 /** Words that only lead to a wallet or a date, and go with it. */
-export const QUICK_CONNECTORS = [
-  ...QUICK_SOURCE_WORDS,
-  'ví',
-  'sang',
-  'vào',
-  'hôm',
-  'to',
-  'into',
-  'on',
-] as const;
+export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, ...phrases('ví, sang, vào, hôm, to, into, on')];
 
 /** They may stand between such a word and the name of a wallet. */
-export const QUICK_WALLET_WORDS = phrases('ví, quỹ, tài, khoản, tk, thẻ, my, card, account');
+export const QUICK_WALLET_WORDS = phrases('ví, quỹ, tài, khoản, tk, thẻ, my, our, card, account');
 
 /**
  * What people call their bank or payment service, in the name of a wallet and in sentences. Halifax is missing: it is also a

@@ -532,6 +532,7 @@ test('a whole sentence', () => {
   });
   const fund = { id: 'Tết', name: 'Quỹ Tết', exclude_from_total: true };
   expect(parse('Để dành 2tr cho quỹ Tết', { wallets: [...wallets, fund], categories }).note).toBe('Để dành');
+  expect(parse('Moved 200 to the MoMo').note).toBe('Moved');
   expect(parse(' ')).toEqual({
     kind: 'expense',
     amount: null,
@@ -863,7 +864,10 @@ test.each([
   ['lunch with Pip 20', 'expense', null, null, 20],
   ['kids allowance 20', 'expense', null, null, 20],
   ['disability insurance 45', 'expense', null, null, 45],
+  ['disability parking permit 25', 'expense', null, null, 25],
+  ['housing benefit January 400', 'income', null, null, 400],
   ['inheritance tax 4000', 'expense', null, null, 4000],
+  ['inheritance from grandma 5000', 'income', null, null, 5000],
   ['returned library book 2', 'expense', null, null, 2],
   ['Lan trả nợ 600k', 'income', null, null, 600_000],
   ['chị Ba trả bớt 1tr', 'income', null, null, 1_000_000],
@@ -1327,9 +1331,11 @@ test.each([
   ['8 người góp quỹ cầu lông tháng 5 1tr6', 'income', 'Quỹ cầu lông', null],
   ['thu quỹ cầu lông tháng 5 8 người 1tr6', 'income', 'Quỹ cầu lông', null],
   ['thu mua vợt 800k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
+  ['thu gom rác 30k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
   ['Hương góp 3tr vào VCB', 'income', 'VCB', null],
   ['mum put 50 into VCB', 'income', 'VCB', null],
   ['Tom sent 20 to the VCB', 'income', 'VCB', null],
+  ['put 50 into our VCB', 'transfer', null, 'VCB'],
   ['Tom paid in cash 20', 'expense', 'Tiền mặt', null],
   ['Tom paid 20 VCB', 'expense', 'VCB', null],
   ['ăn uống đóng 500k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],

@@ -180,6 +180,8 @@ function purposeOf(
   };
 }
 
+const leftOver = /(?:^| )(?:cho|(?:for|from|in|into|to)(?: (?:the|our|my))?)$/i;
+
 /** The South writes "gởi" for "gửi". */
 const northern = (text: string) => text.replace(/\b(g)ởi\b/gi, '$1ửi');
 
@@ -207,7 +209,7 @@ export function parseQuickEntry(sentence: string, today: string, known: QuickCan
     foreign: finds.price?.foreign,
     date: finds.date?.date ?? null,
     tags: extractHashtags(sentence, tags),
-    // Of "tiết kiệm 1tr cho quỹ Tết" no "for" stays at the end.
-    note: asTyped(movement.kind === 'transfer' ? finds.note.replace(/ (?:cho|for)$/, '') : finds.fullNote),
+    // Of "tiết kiệm 1tr cho quỹ Tết" and "moved 200 to the joint account" no "for" and no "to the" stay at the end.
+    note: asTyped(movement.kind === 'transfer' ? finds.note.replace(leftOver, '') : finds.fullNote),
   };
 }

@@ -182,6 +182,7 @@ export function namedIn(
   for (const called of [fullName, shortName, likeName, nickname, nickname])
     for (const wallet of byLength.filter((each) => !isFound(each))) {
       const { id, name, exclude_from_total } = wallet;
+      // Owed like on a card, though nobody calls it one.
       const kind = isPayLater(name) ? 'credit_card' : wallet.kind;
       const match = called(wallet);
       const others = [...found, ...told.filter((other) => !match.includes(other.match))];
