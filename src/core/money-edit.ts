@@ -196,6 +196,7 @@ export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules)
   const areKeys = isPasted ? /^\d*$/ : /^([\d.,]*|.)$/;
 
   function amount(): MoneyField | null {
+    if (added === '' && put !== '') return null; // A space deletes nothing, selected or not.
     if (areKeys.test(keys)) return withKeys(keys, around, field.doubtful, rules);
     const read = readPasted(before.replace(MINUS, '') + keys + after, rules);
     return read === null ? null : moneyField(read);

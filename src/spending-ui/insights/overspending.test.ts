@@ -57,6 +57,12 @@ test.each<[string, 'early' | 'proven' | null, Day[], Partial<DateSpan & { since:
     { since: '2025-01-01' },
   ],
   [
+    'what the whole months show, whatever came in just before the books began',
+    'proven',
+    [['2025-01-25', 30, 5], ...salaries('2025-02-28'), lavish],
+    { since: '2025-01-20' },
+  ],
+  [
     'nothing of who is paid by the project',
     null,
     [['2024-12-10', 70, 0], ...winter],

@@ -19,14 +19,16 @@ export function overspendingOf(
   if (!overspends(split)) return null;
   const ended = endedPart(range, known.today, known.payday);
   if (ended && livesOnIncome(splitOf(ended))) return 'early';
-  // In the month in which the books began, a salary may be missing.
-  const months = monthsOver(range, known).filter(({ start }) => start >= known.since);
+  // In the month in which the books began, a salary may be missing, or one may pay for days that are not recorded.
+  const monthsIn = (span: DateSpan) => monthsOver(span, known).filter(({ start }) => start >= known.since);
+  const months = monthsIn(range);
   const proof = wholeOf(months);
   const whole = proof && splitOf(proof);
   if (!whole || !overspends(whole)) return null;
   // A bonus, a tax refund or a month with one payday more pays for other months of its year.
   const yearAgo = shiftPayCycle(payCycleOf(proof.end, known.payday), -11, known.payday).start;
-  if (yearAgo < proof.start && !overspends(splitOf({ start: yearAgo, end: proof.end }))) return null;
+  const year = yearAgo < proof.start && wholeOf(monthsIn({ start: yearAgo, end: proof.end }));
+  if (year && !overspends(splitOf(year))) return null;
   // Months without income prove nothing while most others bring more than a month costs: a salary came a day before the period,
   // or a project or harvest pays for several.
   const incomes = months.map((month) => splitOf(month).income).filter((income) => income > 0);

@@ -129,12 +129,18 @@ test('what came in and went out of wallets that no balance counts is named', asy
   expect(screen.getByText(t('flow.compare.apart', { amount: '30 ₫' }))).toBeOnTheScreen();
 });
 
-test('what income and spending leave unexplained of a balance is named: transfers with wallets out of view', async () => {
+test('what income and spending leave unexplained of a balance is named: transfers with wallets that it does not count', async () => {
   const transfer = (amount: number, from: string, to: string) =>
     txn('2025-03-12', amount, { kind: 'transfer', wallet_id: from, to_wallet_id: to });
-  const rows = [transfer(90, 'away', 'cash'), transfer(20, 'joint', 'away'), transfer(7, 'cash', 'joint')];
-  await openCards({ rows, shared: [wallet('joint')] }, IncomeExpenseCard);
-  expect(screen.getByText(t('flow.compare.transferred', { amount: '+70 ₫' }))).toBeOnTheScreen();
+  const rows = [
+    transfer(90, 'away', 'cash'),
+    transfer(20, 'joint', 'away'),
+    transfer(7, 'cash', 'joint'),
+    transfer(30, 'cash', 'savings'),
+  ];
+  const shared = [wallet('joint'), wallet('savings', { exclude_from_total: true })];
+  await openCards({ rows, shared }, IncomeExpenseCard);
+  expect(screen.getByText(t('flow.compare.transferred', { amount: '+40 ₫' }))).toBeOnTheScreen();
 });
 
 test.each([

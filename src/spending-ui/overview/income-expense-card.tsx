@@ -27,7 +27,7 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const setAside = new Set([...inView].filter((id) => !summed.has(id)));
   const counted = realizedRows(report, today);
   const apart = totalsFor(counted, setAside, range, investIds);
-  const transferred = transferredIn(counted, inView, range);
+  const transferred = transferredIn(counted, summed, range);
   const { incomeW, expenseW, diff, spentPctOfIncome } = incomeExpenseBars(income, expense);
   return (
     <Section title={t('flow.compare.title')}>
