@@ -63,7 +63,7 @@ test('a fund is made once with its wallet, though both answers are lost, and fil
   await page.getByRole('tab', { name: 'Overview' }).click();
   await expect(page.getByRole('link', { name: 'Spending: 1,200,000 ₫' })).toBeVisible();
   await expect(
-    page.getByText('Includes 1,200,000 ₫ spent from wallets left out of the total balance.'),
+    page.getByText('Includes wallets left out of the total balance: income 0 ₫, spending 1,200,000 ₫.'),
   ).toBeVisible();
 
   // Where no money can be added any more it says why.

@@ -82,7 +82,6 @@ export function InvestAssetField({
       shared: false,
       ownerIds: me ? [me.id] : [],
     });
-  const hint = value.mode === 'none' ? t('flow.invest.assetHintNone') : t('flow.invest.assetHint');
   const category =
     value.mode === 'new' ? value.category : liveAssets.find(({ id }) => id === assetId)?.category;
   const mayInclude =
@@ -129,15 +128,19 @@ export function InvestAssetField({
         </Field>
       )}
       {closedOn === null ? (
-        <Text style={text.fine}>{hint}</Text>
+        <Text style={text.fine}>{t(hintOf(value, category))}</Text>
       ) : (
         <Text style={[text.fine, styles.warning]}>
           {t('flow.invest.assetLocked', { date: formatDate(closedOn) })}
         </Text>
       )}
-      {category === 'Insurance' && <Text style={text.note}>{t('assetForm.policyValueHint')}</Text>}
     </View>
   );
+}
+
+function hintOf({ mode }: InvestChoice, category?: Asset['category']) {
+  if (mode === 'none') return 'flow.invest.assetHintNone';
+  return category === 'Insurance' ? 'assetForm.policyValueHint' : 'flow.invest.assetHint';
 }
 
 const styles = StyleSheet.create({

@@ -20,6 +20,7 @@ export function SignOutButton({ title }: { title: string }) {
       message: t(unsaved ? 'settings.signOutUnsaved' : 'settings.signOutMsg'),
       confirmLabel: title,
       cancelLabel: t('settings.stay'),
+      danger: Boolean(unsaved),
     });
     if (agreed) void signOut();
   }

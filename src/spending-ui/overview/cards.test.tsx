@@ -125,8 +125,7 @@ test('what came in and went out of wallets that no balance counts is named', asy
   ];
   await openCards({ rows, shared: setAside }, IncomeExpenseCard);
   expect(screen.getByLabelText('Income: 570\u00a0₫')).toBeOnTheScreen();
-  expect(screen.getByText(t('flow.compare.earnedApart', { amount: '70 ₫' }))).toBeOnTheScreen();
-  expect(screen.getByText(t('flow.compare.apart', { amount: '30 ₫' }))).toBeOnTheScreen();
+  expect(screen.getByText(t('flow.compare.apart', { earned: '70 ₫', spent: '30 ₫' }))).toBeOnTheScreen();
 });
 
 test('what income and spending leave unexplained of a balance is named: transfers with wallets that it does not count', async () => {

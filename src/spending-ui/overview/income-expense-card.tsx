@@ -58,11 +58,10 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
       {spentPctOfIncome !== null && (
         <Text style={text.fine}>{t('flow.compare.pct', { pct: spentPctOfIncome })}</Text>
       )}
-      {apart.earned > 0 && (
-        <Text style={text.fine}>{t('flow.compare.earnedApart', { amount: money(apart.earned) })}</Text>
-      )}
-      {apart.living > 0 && (
-        <Text style={text.fine}>{t('flow.compare.apart', { amount: money(apart.living) })}</Text>
+      {(apart.earned > 0 || apart.living > 0) && (
+        <Text style={text.fine}>
+          {t('flow.compare.apart', { earned: money(apart.earned), spent: money(apart.living) })}
+        </Text>
       )}
       {transferred !== 0 && (
         <Text style={text.fine}>{t('flow.compare.transferred', { amount: signedMoney(transferred) })}</Text>

@@ -198,18 +198,6 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           }
         />
       </Field>
-      <Field label={t('flow.rebalance.date')}>
-        <DateField value={on} onChange={setOn} weekday />
-        {isFuture && <FieldWarning>{t('flow.rebalance.future')}</FieldWarning>}
-      </Field>
-      <Field label={t('flow.rebalance.note')}>
-        <Input
-          value={note}
-          onChangeText={setNote}
-          placeholder={t('flow.rebalance.defaultNote')}
-          maxLength={NOTE_MAX}
-        />
-      </Field>
       {plan?.asks && (
         <InfoBox>
           <Text style={text.muted}>{question}</Text>
@@ -227,6 +215,18 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           </View>
         </InfoBox>
       )}
+      <Field label={t('flow.rebalance.date')}>
+        <DateField value={on} onChange={setOn} weekday />
+        {isFuture && <FieldWarning>{t('flow.rebalance.future')}</FieldWarning>}
+      </Field>
+      <Field label={t('flow.rebalance.note')}>
+        <Input
+          value={note}
+          onChangeText={setNote}
+          placeholder={t('flow.rebalance.defaultNote')}
+          maxLength={NOTE_MAX}
+        />
+      </Field>
       {plan ? (
         <InfoBox tone="mint">
           {[...texts.previewed(plan, since), ...warnings(plan.preview)].map((line) => (
