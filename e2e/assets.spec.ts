@@ -106,6 +106,37 @@ test('a photo is cut to its middle on white, and a browser that falsifies pictur
   await notice(page, 'Your browser keeps this site from drawing pictures');
 });
 
+test('whoever closes or reloads the tab of a half-filled form is asked, and nobody else', async ({
+  page,
+  backend,
+}) => {
+  await signInBrowser(page.context(), await newHousehold(backend));
+  let asked = 0;
+  page.on('dialog', (question) => {
+    asked++;
+    void question.dismiss();
+  });
+  await page.goto('/asset/new');
+  const name = field(page, 'Asset name');
+  await name.fill('Vàng miếng');
+  await page.close({ runBeforeUnload: true });
+  await expect.poll(() => asked).toBe(1);
+  await expect(name).toHaveValue('Vàng miếng');
+
+  await name.fill('');
+  await page.reload();
+  await name.fill('Vàng miếng');
+  await press(page, 'Add asset');
+  await notice(page, 'Added successfully');
+  await page.reload();
+
+  await page.goto('/feedback');
+  await field(page, 'What would you like to tell us?').fill('Thanks!');
+  await press(page, 'Send feedback');
+  await page.reload();
+  expect(asked).toBe(1);
+});
+
 test('what somebody else did meanwhile is told, and the form keeps what was typed', async ({
   page,
   backend,

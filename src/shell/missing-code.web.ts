@@ -87,13 +87,19 @@ export function mayReload(): boolean {
   }
 }
 
+/** Without the browser's question: nothing was typed, or the person has been told to save it first. */
+function reload() {
+  window.onbeforeunload = null;
+  location.reload();
+}
+
 /** The same address, in the newer version. */
 export function reloadForUpdate() {
   sessionStorage.setItem(RELOADED, [...reloadedVersions(), thisVersion()].join(' '));
-  location.reload();
+  reload();
 }
 
 /** Without a connection the browser would show a page of its own. */
 export async function reloadPage(): Promise<void> {
-  if (await isServed()) location.reload();
+  if (await isServed()) reload();
 }

@@ -19,8 +19,8 @@ export const isFormOpen = () => forms.length > 0;
 export const FormsAbove = createContext<((change: 1 | -1) => void) | null>(null);
 
 /** For a form that lies above other screens; gives what its `UnsavedContext` holds. */
-export function useOpenForm(onClose: () => void, onTurn?: (any: boolean) => void): Unsaved {
-  const unsaved = useUnsaved(onTurn);
+export function useOpenForm(onClose: () => void): Unsaved {
+  const unsaved = useUnsaved();
   const close = useEffectEvent(onClose);
   const count = use(FormsAbove);
   useEffect(() => {
@@ -53,7 +53,11 @@ export const noteReturnedSheet = () => forms.at(-1)?.unsaved.note('returned', tr
  */
 export function useFormScreen(onClose: () => void): Unsaved {
   const navigation = useNavigation();
-  const unsaved = useOpenForm(onClose, (any) => navigation.setOptions({ gestureEnabled: !any }));
+  const unsaved = useOpenForm(onClose);
+  useEffect(
+    () => unsaved.onTurn((any) => navigation.setOptions({ gestureEnabled: !any })),
+    [unsaved, navigation],
+  );
   useReturnedForm(unsaved);
   return unsaved;
 }

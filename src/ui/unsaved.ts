@@ -1,28 +1,34 @@
 import { createContext, useContext, useId, useState } from 'react';
 
-/** What somebody has typed or chosen in a form or sheet since it opened. */
-export type Unsaved = { note: (control: string, changed: boolean) => void; any: () => boolean };
+import { createListeners } from '@/core/listeners';
 
-function newUnsaved(onTurn?: (any: boolean) => void): Unsaved {
+/** What somebody has typed or chosen in a form or sheet since it opened. */
+export type Unsaved = {
+  note: (control: string, changed: boolean) => void;
+  any: () => boolean;
+  /** Calls back at the first change, and when all are taken back. */
+  onTurn: (listener: (any: boolean) => void) => () => void;
+};
+
+function newUnsaved(): Unsaved {
   const changedControls = new Set<string>();
+  const turns = createListeners<[any: boolean]>();
   const any = () => changedControls.size > 0;
   return {
     note(control, changed) {
       const before = any();
       if (changed) changedControls.add(control);
       else changedControls.delete(control);
-      if (any() !== before) onTurn?.(any());
+      if (any() !== before) turns.notify(any());
     },
     any,
+    onTurn: turns.subscribe,
   };
 }
 
 export const UnsavedContext = createContext<Unsaved | null>(null);
 
-/** `onTurn` hears of the first change, and when all are taken back. */
-export function useUnsaved(onTurn?: (any: boolean) => void): Unsaved {
-  return useState(() => newUnsaved(onTurn))[0];
-}
+export const useUnsaved = (): Unsaved => useState(newUnsaved)[0];
 
 /** For a control that begins with `value`: tells the form around it what it holds after each change by the person. */
 export function useNoteChange<Value>(value: Value): (changed: Value) => void {
