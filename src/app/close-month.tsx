@@ -1,4 +1,5 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
+import { use } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { ClosingAssets } from '@/closings/closing-assets';
@@ -34,6 +35,7 @@ import { useRefusal } from '@/ui/refusal';
 import { DetailSplit } from '@/ui/split';
 import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
+import { UnsavedContext } from '@/ui/unsaved';
 import { useWrite } from '@/ui/write';
 
 export default function CloseMonth() {
@@ -79,6 +81,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const { periodEnd } = useLocalSearchParams<{ periodEnd?: string }>();
   const closedDates = snapshots.map(({ as_of }) => as_of);
   const { busy, write } = useWrite();
+  const unsaved = use(UnsavedContext);
   const [closeDate, setCloseDate] = useKeptState('closing date', () =>
     isCalendarDate(periodEnd) && !isFutureDate(periodEnd)
       ? periodEnd
@@ -118,6 +121,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   }
 
   async function askForReport() {
+    unsaved?.clear();
     const report = await confirm({
       image: SYSTEM.success,
       title: t('closeMonth.doneTitle'),

@@ -19,6 +19,7 @@ jest.mock('./closing-requests', () => ({
 jest.mock('@/ui/date-picker', () => ({
   useDatePicker: (_start: Date, pick: (date: string) => void) => ({ open: () => pick('2025-02-28') }),
 }));
+jest.mock('@/ui/system-back', () => jest.requireActual('@/ui/system-back.web'));
 /** What former closings said. */
 const mockKnown: KnownValue[] = [];
 
@@ -155,4 +156,13 @@ test('a value that somebody typed as it was is sent, and stands still while the 
   await userEvent.type(screen.getByDisplayValue('5'), '0');
   expect(screen.getByDisplayValue('5')).toBeTruthy();
   await act(async () => resolve(succeeded('1')));
+});
+
+test('whoever closes the tab of a browser is asked while values are typed, and not once the month is closed', async () => {
+  await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [fund] } });
+  await fireEvent.changeText(screen.getByDisplayValue('5'), '7');
+  expect(window.onbeforeunload).toBeTruthy();
+  await press(t('closeMonth.close'));
+  expect(await screen.findByText(t('closeMonth.doneTitle'))).toBeOnTheScreen();
+  expect(window.onbeforeunload).toBeNull();
 });

@@ -14,7 +14,7 @@ export function useFormBack(unsaved: Unsaved) {
     const turn = (any: boolean) => {
       if (any) changed.add(unsaved);
       else changed.delete(unsaved);
-      window.onbeforeunload = changed.size > 0 ? (event) => event.preventDefault() : null;
+      window.onbeforeunload = changed.size > 0 ? () => true : null;
     };
     const stop = unsaved.onTurn(turn);
     return () => {

@@ -6,6 +6,8 @@ import { createListeners } from '@/core/listeners';
 export type Unsaved = {
   note: (control: string, changed: boolean) => void;
   any: () => boolean;
+  /** All of it is stored, and the form stays a while. */
+  clear: () => void;
   /** Calls back at the first change, and when all are taken back. */
   onTurn: (listener: (any: boolean) => void) => () => void;
 };
@@ -22,6 +24,10 @@ function newUnsaved(): Unsaved {
       if (any() !== before) turns.notify(any());
     },
     any,
+    clear() {
+      changedControls.clear();
+      turns.notify(false);
+    },
     onTurn: turns.subscribe,
   };
 }
