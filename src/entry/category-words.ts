@@ -484,8 +484,9 @@ const words: Readonly<Record<string, Words>> = {
   salary: { keywords: [...wages, 'payroll', 'got paid'] },
   interest: {
     keywords: [
-      ...['tiền lãi', 'tiền lời', 'lãi ngân hàng', 'lãi cho vay', 'interest'],
-      ...[...profits, ...QUICK_INTEREST_WORDS],
+      ...phrases('tiền lãi, tiền lời, lãi ngân hàng, lãi cho vay, interest'),
+      ...profits,
+      ...QUICK_INTEREST_WORDS,
     ],
   },
   refund: {

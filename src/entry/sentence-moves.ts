@@ -55,7 +55,7 @@ const contributes = /\b(?:dong|gop|nop|thu)\b/;
  * "Vào MoMo", "into the joint account" and "đóng quỹ lớp" lead there, "Tom paid 20 Monzo", "paid in cash" and "cắt tóc ck 90k
  * quỹ chung" may not. Savings are rather filled by oneself: "đợt 2 gửi tiết kiệm".
  */
-export function isReaching(note: string, { match, lead, exclude_from_total: isSetAside }: NamedWallet) {
+export function isPaidInto(note: string, { match, lead, exclude_from_total: isSetAside }: NamedWallet) {
   const said = foldForSearch(note);
   return (
     !isSavings.test(match) &&
@@ -160,7 +160,7 @@ export const isPaidBackBy = (note: string, { match, at }: NamedWallet) =>
  * it. Null where the sentence tells of something else or leaves it open.
  */
 export function isReached(note: string, wallet: NamedWallet): boolean | null {
-  const { kind, lead, exclude_from_total: isSetAside } = wallet;
+  const { kind, lead, match, exclude_from_total: isSetAside } = wallet;
   const said = foldForSearch(note).replace(isMovedFor(note, wallet) ? purpose : '', '');
   if (isRepaid(note, wallet) || isKeptIn(note, wallet)) return true;
   if (isPaidBackBy(note, wallet)) return false;
@@ -173,8 +173,9 @@ export function isReached(note: string, wallet: NamedWallet): boolean | null {
   if (!out && !isSaved && !isMoved.test(said)) return null;
   if (leadsOut.has(lead)) return false;
   if (leadsIn.has(lead)) return true;
-  // "Rút tiền gửi Vietcombank" may draw a deposit.
-  if (out) return kind === 'cash' || (paysIn.has(lead) && lead !== 'gửi');
+  // "Rút 2tr gửi tiết kiệm" and "rút tiền gửi quỹ chung" put it there, "rút tiền gửi tiết kiệm" may draw a deposit.
+  const isDeposit = /\btien gui\b/.test(said) && !match.startsWith('quy');
+  if (out) return kind === 'cash' || (paysIn.has(lead) && !isDeposit);
   // "Gửi tiết kiệm 5tr"; but "nộp học phí 5tr" pays it, though money for it is set aside in a wallet of that name.
   return isSaved || ((isFilled.test(said) || (paysIn.has(lead) && !isSetAside)) && kind !== 'cash') || null;
 }

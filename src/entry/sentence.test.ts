@@ -1304,6 +1304,8 @@ test.each([
   ['lấy tiết kiệm đóng học phí 2tr', 'expense', 'Tiết kiệm', null],
   ['tiết kiệm 2tr từ MoMo', 'transfer', 'MoMo', 'Tiết kiệm'],
   ['rút sổ tiết kiệm 2tr', 'transfer', 'Tiết kiệm', null],
+  ['rut tien gui tiet kiem 2tr', 'transfer', 'Tiết kiệm', null],
+  ['rút 2tr gửi tiết kiệm', 'transfer', null, 'Tiết kiệm'],
   ['sổ tiết kiệm đáo hạn 2tr', 'transfer', 'Tiết kiệm', null],
   ['tất toán sổ tiết kiệm 2tr MoMo', 'transfer', 'Tiết kiệm', 'MoMo'],
   ['chuyển tiền tiết kiệm qua MoMo 2tr', 'transfer', 'Tiết kiệm', 'MoMo'],
@@ -1327,6 +1329,7 @@ test.each([
 test.each([
   ['mẹ Bảo An đóng quỹ lớp 500k', 'income', 'Quỹ lớp 3A', null],
   ['Tuấn ck 200k vào quỹ cầu lông', 'income', 'Quỹ cầu lông', null],
+  ['Tuấn đóng quỹ cầu lông 200k tiền mặt', 'income', 'Quỹ cầu lông', null],
   ['cắt tóc ck 90k quỹ cầu lông', 'expense', 'Quỹ cầu lông', null],
   ['8 người góp quỹ cầu lông tháng 5 1tr6', 'income', 'Quỹ cầu lông', null],
   ['thu quỹ cầu lông tháng 5 8 người 1tr6', 'income', 'Quỹ cầu lông', null],
@@ -1351,6 +1354,7 @@ test.each([
   ['rút quỹ cầu lông 300k VCB', 'transfer', 'Quỹ cầu lông', 'VCB'],
   ['rút 300k VCB bỏ quỹ cầu lông', 'transfer', 'VCB', 'Quỹ cầu lông'],
   ['rút tiền đóng quỹ lớp 300k', 'transfer', null, 'Quỹ lớp 3A'],
+  ['rút tiền gửi quỹ lớp 300k', 'transfer', null, 'Quỹ lớp 3A'],
   ['Tom paid into Kitty 10', 'income', 'Kitty', null],
 ])(
   'who keeps the money of a class or a club gets what others pay in: %s',

@@ -29,8 +29,8 @@ import {
   isKeptIn,
   isMovedFor,
   isPaidBackBy,
+  isPaidInto,
   isReached,
-  isReaching,
   isRepaid,
   purseFor,
 } from './sentence-moves';
@@ -97,14 +97,13 @@ function isReceived(finds: Finds, categories: readonly QuickCategory[]): boolean
 
 /** "Tuấn ck 200k vào MoMo" and "8 người đóng quỹ cầu lông" fill a wallet of the person's own. */
 const isFilledByOthers = (
-  { named: [wallet, other], payers, note, beside }: Finds,
+  { named: [wallet], payers, note, beside }: Finds,
   categories: readonly QuickCategory[],
 ) =>
   wallet !== undefined &&
-  !other &&
   payers.length === 0 &&
   wallet.kind !== 'credit_card' &&
-  isReaching(note, wallet) &&
+  isPaidInto(note, wallet) &&
   isReached(note, wallet) === null &&
   isPayingIn(beside) &&
   // "Điện nước đóng 500k quỹ chung" is paid from there.
