@@ -58,8 +58,9 @@ test('a file that is imported twice leaves the same balances', async ({ page, ba
   await chooseFile(page, [
     '1;08/03/2024;Rent;700;USD;;Vietcombank',
     '2;08/03/2024;Fuel;7000000;VND;;Vietcombank',
+    '3;09/03/2024;Salary;-18000000;VND;;Vietcombank',
   ]);
-  await expect(page.getByText('No amount in this file has a minus')).toBeVisible();
+  await expect(page.getByText('Most amounts in this file have no minus')).toBeVisible();
   await expect(page.getByText("Amounts in USD aren't converted: 100 becomes 100 VND.")).toBeVisible();
   await press(page, 'Choose another file');
   await chooseFile(page, file);

@@ -64,6 +64,17 @@ export function dropExisting(
     kept = kept.filter((op) => !waiting.get(keyOf(op))?.pop());
     left = [...waiting.values()].flat();
   }
+  // A file of one wallet alone sent a transfer through the outside wallet: now only the half of the other one is new.
+  const waiting = groupedBy(left, withoutNote);
+  kept = kept.flatMap((op) => {
+    if (!op.toWallet) return [op];
+    const halves = [
+      { ...op, toWallet: outside },
+      { ...op, wallet: outside },
+    ];
+    const missing = halves.filter((half) => !waiting.get(withoutNote(half))?.pop());
+    return missing.length < halves.length ? missing : [op];
+  });
   return { kept, skipped: ops.length - kept.length };
 }
 

@@ -107,6 +107,14 @@ test('bank statements put together in one file: an own name for transfers, and n
   ]);
 });
 
+test('halves of a transfer that two banks booked on different days are neither income nor spending', () => {
+  const plan = planOf('27/11/2026;Transfer;-480;Giro;card bill', '28/11/2026;Transfer;480;Card;thank you');
+  expect(plan.ops.map((op) => [op.kind, op.wallet, op.toWallet])).toEqual([
+    ['transfer', 'Giro', outside],
+    ['transfer', outside, 'Card'],
+  ]);
+});
+
 test('a Vietnamese file has the same transfers and categories', () => {
   const plan = planOf(
     '01/06/2024;Tiền chuyển đi;-100;Cash;Gửi đến Bank: quà',

@@ -220,15 +220,15 @@ export async function importRows(
   const plan = buildMoneyLoverPlan(rows, outside, systemKeysOf(categories));
 
   const landings = landingsOf(plan.wallets, wallets, separate, formerNames, archived);
-  const places = landings.map((landing) => ({
-    name: landing.wallet.name,
-    into: landing.into ?? undefined,
-    land: () => landWallet(landing),
-  }));
-  if (plan.usesOutside) {
-    const into = await findOutsideWallet(wallets, formerNames, archived);
-    places.push({ name: outside, into, land: () => landOutside(outside, into) });
-  }
+  const outsideInto = await findOutsideWallet(wallets, formerNames, archived);
+  const places = [
+    ...landings.map((landing) => ({
+      name: landing.wallet.name,
+      into: landing.into ?? undefined,
+      land: () => landWallet(landing),
+    })),
+    { name: outside, into: outsideInto, land: () => landOutside(outside, outsideInto) },
+  ];
 
   const names = namesInFile(places, [...archived, ...wallets], formerNames, separate);
   const saved = names.size > 0 ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
@@ -237,9 +237,10 @@ export async function importRows(
 
   // An archived wallet stays so for what stands in it, and none is made for transfers that are there already.
   const filled = new Set(kept.flatMap(({ wallet, toWallet }) => [wallet, toWallet]));
-  const used = places.filter(
-    ({ name, into }) => filled.has(name) || (into ? !into.archived_at : name !== outside),
-  );
+  const used = places.filter(({ name, into }) => {
+    if (filled.has(name)) return true;
+    return name === outside ? plan.usesOutside && into && !into.archived_at : !into?.archived_at;
+  });
   const landed = await inTurn(used, signal, ({ land }) => land());
   if (landed.error) return landed;
   const walletIds = new Map(used.map(({ name }, at) => [name, landed.data[at] ?? '']));

@@ -75,6 +75,26 @@ test('a file gives the balances it had, and nothing new when it comes again', as
   });
 });
 
+test('wallets that come one by one and then all together have each transfer once', async () => {
+  const header = 'Date;Category;Amount;Note;Wallet';
+  const tin = [
+    '01/01/2023;Initial Balance;200;;Tin',
+    '02/01/2023;Incoming Transfer;100;Received from Giro;Tin',
+    '03/01/2023;Outgoing Transfer;-30;Send to Jar;Tin',
+  ];
+  const jar = ['03/01/2023;Incoming Transfer;30;Received from Tin;Jar'];
+  const giro = ['01/01/2023;Initial Balance;900;;Giro', '02/01/2023;Outgoing Transfer;-100;Send to Tin;Giro'];
+  const outside = t('flow.import.outsideWallet');
+  const before = (await importFile([header, ...tin].join('\n'))).balances[outside]!;
+  await importFile([header, ...jar].join('\n'));
+  const all = [header, ...tin, ...jar, ...giro].join('\n');
+  const balances = { Tin: 270, Jar: 30, Giro: 800, [outside]: before + 70 };
+  // Today's balances are kept, so that an entry too many would show.
+  const kept = new Map([['Tin', true]]);
+  expect(await importFile(all, kept)).toMatchObject({ imported: 1, skipped: 1, balances });
+  expect(await importFile(all, kept)).toMatchObject({ imported: 0, skipped: 2, balances });
+});
+
 test('an import goes on where the answer to a new wallet or category got lost', async () => {
   const file = [
     'Date;Category;Amount;Note;Wallet',

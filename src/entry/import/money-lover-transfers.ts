@@ -7,6 +7,7 @@ import { namesIn } from './money-lover-names';
 const initialBalanceNames = namesIn('Initial balance', 'Số dư ban đầu', 'Số dư đầu kỳ');
 
 const ML_TRANSFER_CATEGORIES = namesIn(
+  'Transfer',
   'Incoming transfer',
   'Outgoing transfer',
   'Transfer money in',

@@ -102,7 +102,7 @@ function Review({
           </Text>
           {file.rows.length > 0 && <Summary plan={plan} former={former.categories} />}
           <Issues issues={file.issues} />
-          {plan.ops.length > 0 && plan.ops.every(({ kind }) => kind === 'income') && (
+          {plan.ops.filter(({ kind }) => kind === 'income').length > plan.ops.length / 2 && (
             <Text style={[text.note, styles.danger]}>{t('flow.import.noMinus')}</Text>
           )}
           {foreign.length > 0 && (
