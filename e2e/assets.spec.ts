@@ -106,7 +106,7 @@ test('a photo is cut to its middle on white, and a browser that falsifies pictur
   await notice(page, 'Your browser keeps this site from drawing pictures');
 });
 
-test('whoever closes or reloads the tab of a half-filled form is asked, and nobody else', async ({
+test('whoever closes, reloads or goes back from a half-filled form is asked, and nobody else', async ({
   page,
   backend,
 }) => {
@@ -116,13 +116,21 @@ test('whoever closes or reloads the tab of a half-filled form is asked, and nobo
     asked++;
     void question.dismiss();
   });
-  await page.goto('/asset/new');
+  await page.goto('/holdings');
+  await press(page, /^Add a new asset/);
   const name = field(page, 'Asset name');
   await name.fill('Vàng miếng');
+  await page.goBack();
+  await answer(page, 'Cancel');
   await page.close({ runBeforeUnload: true });
   await expect.poll(() => asked).toBe(1);
   await expect(name).toHaveValue('Vàng miếng');
+  await page.goBack();
+  await answer(page, 'Close');
+  await expect(page).toHaveURL('/holdings');
 
+  await press(page, /^Add a new asset/);
+  await name.fill('Vàng miếng');
   await name.fill('');
   await page.reload();
   await name.fill('Vàng miếng');

@@ -1,4 +1,4 @@
 import type { Unsaved } from '@/ui/unsaved';
 
-/** What the system's way back does to a form on a screen. Android, where a stray swipe is enough, asks first, and so does a browser that leaves the app. */
+/** What the system's way back does to a form on a screen. Android, where a stray swipe is enough, and browsers ask first. */
 export function useFormBack(_unsaved: Unsaved, _saving: boolean, _close: () => void) {}
