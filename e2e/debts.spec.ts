@@ -155,6 +155,7 @@ test('who types what the bank takes can put the balance right, and sees the inte
   await offer.click();
   await press(page, 'Confirm repayment');
   await owed(page, '1,194,000,000 ₫');
+  await expect(seen(page, 'Of which interest 8,000,000 ₫')).toBeVisible();
 });
 
 test('money comes from where it is at hand, and a refusal names what is scheduled', async ({

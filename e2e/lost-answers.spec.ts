@@ -1,11 +1,24 @@
 import type { Page, Route } from '@playwright/test';
 
-import { answer, choose, field, notice, openScreen, press, seen, settled, typeAmount } from './forms.ts';
+import {
+  answer,
+  choose,
+  field,
+  notice,
+  openScreen,
+  press,
+  seen,
+  settled,
+  stillness,
+  typeAmount,
+} from './forms.ts';
 import {
   addAsset,
+  addWallet,
   day,
   expect,
   fillSmallHousehold,
+  holdRequests,
   insert,
   loseAnswer,
   newHousehold,
@@ -111,6 +124,28 @@ test('an entry whose sheet was closed during a save that failed is there again',
   await field(page, 'Type or say one sentence').fill('Trà 20k Vietcombank');
   await page.reload();
   await expect(field(page, 'Note')).toHaveValue('Trà');
+});
+
+test('a half-filled entry keeps its amount when the household is read after its wallets', async ({
+  page,
+  backend,
+}) => {
+  const priya = await newHousehold(backend, { currency: 'USD' });
+  await addWallet(priya.client, 'Chase', 'bank', 900);
+  await signInBrowser(page.context(), priya);
+  await page.goto('/overview');
+  await press(page, 'Add transaction');
+  await press(page, 'Type / say');
+  await field(page, 'Type or say one sentence').fill('Coffee 4.50 Chase');
+
+  const readHousehold = await holdRequests(page, '**/rpc/household_lists*');
+  const wallets = page.waitForResponse('**/rpc/hf_lists*');
+  await page.reload();
+  await (await wallets).finished();
+  await stillness(page);
+  readHousehold();
+  await expect(field(page, 'Note')).toHaveValue('Coffee');
+  await expect(page.getByRole('dialog')).toContainText('$4.5');
 });
 
 test('a closing or a value whose answer was lost can be made again later', async ({ page, backend }) => {

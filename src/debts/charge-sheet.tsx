@@ -127,7 +127,11 @@ function OpenSheet({ liability, onClose }: Omit<ChargeSheetProps, 'visible'>) {
           <Text style={text.fine}>{t(warning)}</Text>
         </InfoBox>
       ) : (
-        <Field label={t('liabilityDetail.borrowIntoAsset')} refusal={refusalOf('asset')}>
+        <Field
+          label={t('liabilityDetail.borrowIntoAsset')}
+          hint={liability.category === 'CreditCard' ? undefined : t('liabilityDetail.borrowWalletHint')}
+          refusal={refusalOf('asset')}
+        >
           <AssetSelectField
             assets={assets}
             selectedId={form.assetId}

@@ -75,7 +75,7 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
   const t = useText();
   const router = useRouter();
   const formatDate = useDateFormat();
-  const { canWrite, liveAssets, members } = useApp();
+  const { canWrite, liveAssets, members, money } = useApp();
   const { of: range, rows = [] } = history.data ?? {};
   const latest = range?.to === null ? rows.flatMap(({ payment }) => payment ?? []) : [];
 
@@ -118,6 +118,10 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
             members.find(({ id }) => id === payer)?.name,
             type === 'Out' && (note || (fromSpending && entry && nameOf(entry))),
           )
+        }
+        // Only the rest has left the debt.
+        line3For={({ payment }) =>
+          payment?.interest ? `${t('liabilityDetail.interestPortionRead')} ${money(payment.interest)}` : null
         }
         onPress={({ id }) => router.push({ pathname: '/debt-payment/[id]', params: { id } })}
       />

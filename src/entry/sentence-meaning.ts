@@ -54,9 +54,9 @@ export const isSavingsBack = notesLike(
 
 const home = 'nhà(?! hàng)|đất|căn hộ|chung cư';
 
-/** "Bán 2 chỉ vàng", "bán nửa cây vàng", "bán đất", "sold some shares" */
+/** "Bán 2 chỉ vàng", "bán nửa cây vàng", "bán đất", "sold some Apple shares" */
 const isInvestmentSold = notesLike(
-  String.raw`^(?:tiền )?(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: (?:phân|chỉ|cây|lượng|căn|lô|mảnh|miếng))? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|${home}|stocks?|shares|gold|bitcoin|btc|crypto|coin|usdt)\b`,
+  String.raw`^(?:tiền )?(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: (?:phân|chỉ|cây|lượng|căn|lô|mảnh|miếng))? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|${home}|(?:company )?stocks?|(?:[a-z]+ ){0,2}shares|rsus?|(?:index |mutual )funds?|etfs?|gold|bitcoin|btc|crypto|coin|usdt)\b`,
 );
 
 const speaksOfParts = notesLike(String.raw`\btrả góp\b`);

@@ -1435,6 +1435,8 @@ test.each([
   ['bán 2 chỉ vàng 29tr', 'Rút đầu tư'],
   ['bán bớt nửa cây vàng 76tr', 'Rút đầu tư'],
   ['sold my stocks 500', 'Rút đầu tư'],
+  ['sold company stock 20000', 'Rút đầu tư'],
+  ['sold Apple shares 2100', 'Rút đầu tư'],
   ['rút tiền chứng khoán về VCB 10tr', 'Rút đầu tư'],
   ['rút quỹ dự phòng 40tr', 'Rút đầu tư'],
   ['took 500 from my emergency fund', 'Rút đầu tư'],

@@ -48,7 +48,8 @@ export default function FlowLayout() {
   useHfActive();
   useReturnFromCamera();
   useEffect(() => beginEntry(null), []);
-  const readFor = loading || error ? undefined : session?.user.id;
+  // An amount goes on only in the currency that it was typed in.
+  const readFor = loading || error || !householdKnown ? undefined : session?.user.id;
   useEffect(() => {
     if (readFor) void findUnanswered(readFor).then((found) => found && setAdding((amount) => amount ?? 0));
   }, [readFor]);
