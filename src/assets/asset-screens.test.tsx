@@ -173,20 +173,22 @@ test('interest and dividends paid into an account are led to its value, where th
 });
 
 test.each([
-  ['Savings', '2', 1],
-  ['Savings', '9', 0],
-  ['Stock', '2', 1],
-  ['Gold', '2', 0],
-] as const)('of money out of %s, %s of 50 may be earnings: %s', async (category, amount, hints) => {
+  ['Savings', '2', 'cashflowSheet.forEarnings', 1],
+  ['Savings', '9', 'cashflowSheet.forEarnings', 0],
+  ['Stock', '2', 'cashflowSheet.forEarnings', 1],
+  ['Gold', '2', 'cashflowSheet.forEarnings', 0],
+  ['RealEstate', '2', 'cashflowSheet.earningsMoved', 1],
+] as const)('of money out of %s, %s of 50 may be earnings: %s %s', async (category, amount, hint, hints) => {
   const Payout = () => {
     const [detailed, setDetailed] = useState(false);
-    const entry = { presetType: 'Out', presetAssetId: 'book', detailed } as const;
+    const presetType = hint === 'cashflowSheet.earningsMoved' ? 'Transfer' : 'Out';
+    const entry = { presetType, presetAssetId: 'book', detailed } as const;
     return <TxnEntry {...entry} onDetailed={setDetailed} onClose={() => {}} />;
   };
   await openTestScreen(<Payout />, { app: { ...owner, assets: [asset('book', 50, { category })] } });
   await press(amount);
   await press(t('common.next'));
-  expect(screen.queryAllByText(t('cashflowSheet.forEarnings'))).toHaveLength(hints);
+  expect(screen.queryAllByText(t(hint))).toHaveLength(hints);
 });
 
 test('who keeps wallets learns that money from there is recorded there', async () => {

@@ -67,7 +67,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
         {type === 'In' && view.source?.category === 'RealEstate' && (
           <Text style={text.smallPrint}>{t('cashflowSheet.forRent')}</Text>
         )}
-        {type === 'Out' && <Earnings {...props} />}
+        {(type === 'Out' || type === 'Transfer') && <Earnings {...props} />}
       </View>
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && (
@@ -277,11 +277,12 @@ const PAY_EARNINGS: readonly AssetCategory[] = [
 ];
 
 /** The little that such an asset pays or costs leaves its value as it is. */
-function Earnings({ view: { source, amount } }: FieldsProps) {
+function Earnings({ draft, view: { source, amount } }: FieldsProps) {
   const t = useText();
   if (!source || !PAY_EARNINGS.includes(source.category)) return null;
   if (Number(amount) > source.current_value / 10) return null;
-  return <Text style={text.smallPrint}>{t('cashflowSheet.forEarnings')}</Text>;
+  const hint = draft.type === 'Transfer' ? 'cashflowSheet.earningsMoved' : 'cashflowSheet.forEarnings';
+  return <Text style={text.smallPrint}>{t(hint)}</Text>;
 }
 
 /** What is recorded here leaves the wallets as they are. */

@@ -129,7 +129,7 @@ function OpenSheet({ liability, onClose }: Omit<ChargeSheetProps, 'visible'>) {
       ) : (
         <Field
           label={t('liabilityDetail.borrowIntoAsset')}
-          hint={liability.category === 'CreditCard' ? undefined : t('liabilityDetail.borrowWalletHint')}
+          hint={liability.category === 'CreditCard' ? undefined : t('liabilityDetail.borrowHint')}
           refusal={refusalOf('asset')}
         >
           <AssetSelectField

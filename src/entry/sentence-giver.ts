@@ -110,9 +110,16 @@ const loanIn = listenLike(
   String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thằng bạn|tiền|nóng|ngoài|ngân hàng)\b`,
 );
 
+/** "Anh Bảy trả lãi 4tr" had borrowed it; but "em đã trả lãi" and "anh Hai trả lãi ngân hàng" tell what was paid. */
+const interestIn = listenLike(
+  String.raw`^[| ]*${anyOf('anh chị cô chú bác cậu em bạn')} (?!${anyOf(nobodyElse)} )[^ |]+ (?:trả|đóng|chuyển|gửi)(?: tiền)? (?:lãi|lời)\b(?! (?:ngân hàng|vay)\b)`,
+);
+
 /** "Mẹ gửi 3 triệu" and "gift from mum 50" are money received. */
 export const isGift = (hear: Hearing) =>
-  (receivedIn(hear) !== null && costIn(hear) === null) || loanIn(hear) !== null || childIn(hear) !== null;
+  ((receivedIn(hear) !== null || interestIn(hear) !== null) && costIn(hear) === null) ||
+  loanIn(hear) !== null ||
+  childIn(hear) !== null;
 
 /** "Chung cư đóng 600k quỹ chung" is paid from there, and "còn dư góp quỹ chung 200k" is one's own. */
 const nobodyPaying =

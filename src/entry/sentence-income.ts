@@ -100,6 +100,11 @@ function isPaidOut(words: readonly Word[], { at }: FoundAmount): boolean {
   return said !== null && (!before.at(-1)?.used || / ve\b/.test(said));
 }
 
+/** "Hoa hồng tháng 3 5tr" is a commission; for less they may be roses, and "chia hoa hồng" gives it on. */
+const commissionIn = listenLike(
+  String.raw`^[| ]*(?:(?:lãnh|lĩnh|lấy|được|thu) )?hoa hồng\b(?!.* (?:cho|tặng|biếu|ctv|cộng tác viên)\b)`,
+);
+
 /** Here "thu" is a friend, even in small letters. */
 const givenToThuIn = listenFor(['đưa thu', 'gửi thu', 'biếu thu', 'tặng thu']);
 
@@ -120,6 +125,7 @@ export function isGot(words: readonly Word[], amount: FoundAmount, beside: Heari
     isGift(hear) ||
     isBorrowed(words) ||
     isPaidOut(words, amount) ||
+    (amount.amount >= 1_000_000 && commissionIn(hear) !== null) ||
     (earnedIn(hear) !== null && payingWordIn(hear) < 0) ||
     (isReceipt(words, amount) && payingWordIn(hear) !== 0 && givenToThuIn(hear) < 0)
   );

@@ -4,6 +4,7 @@ import { isLedgerLocked, lastClosedDate, openingDateFor } from './ledger-lock';
 import {
   canCloseAsset,
   mayBeMoved,
+  mayIncludePayment,
   mergedOwnerIds,
   mostHeld,
   overdrawsAsset,
@@ -24,6 +25,21 @@ test('a correction may take what is there today, or what is still to come', () =
   const worth = (current_value: number) => [{ id: 'a', current_value }];
   expect(mostHeld('a', worth(50), worth(80))?.current_value).toBe(80);
   expect(mostHeld('a', worth(80), worth(50))?.current_value).toBe(80);
+});
+
+test('the value of what is new may have a payment in it, that of land or a flat also a later part of its price', () => {
+  const bought = { start_date: '2025-03-05' };
+  const told = { ...bought, revalued_at: '2025-03-31' };
+  const home = { category: 'RealEstate' } as const;
+  const assets = [
+    asset('a', 9, bought),
+    asset('a', 9, told),
+    asset('a', 9, { ...told, ...home }),
+    asset('a', 0, home),
+  ];
+  const includedOn = (date: string) => assets.map((held) => mayIncludePayment(held, date));
+  expect(includedOn('2025-04-01')).toEqual([true, false, true, false]);
+  expect(includedOn('2025-06-01')).toEqual([false, false, true, false]);
 });
 
 test('a figure that somebody said may contain what is older, and so may what a new debt begins with', () => {

@@ -111,9 +111,13 @@ export function toldSince(record: Asset | Liability, date: string): boolean {
   return told > date || (category !== 'CreditCard' && saidAgain && date === revalued_on);
 }
 
-/** Whether the first value of an asset may have a payment in it: who buys a flat often adds it with the whole price, and pays later. */
-export function mayIncludePayment({ current_value, revalued_at, start_date }: Asset, date: string): boolean {
-  return current_value > 0 && !revalued_at && (start_date ?? '') > addDays(date, -30);
+/**
+ * Whether the value of an asset may have a payment in it: who buys something often adds it with the whole price and pays later,
+ * for land or a flat in parts over years.
+ */
+export function mayIncludePayment(asset: Asset, date: string): boolean {
+  const isNew = !asset.revalued_at && (asset.start_date ?? '') > addDays(date, -30);
+  return asset.current_value > 0 && (isNew || asset.category === 'RealEstate');
 }
 
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */

@@ -36,6 +36,12 @@ test.each([
   ['paid for by another asset', 70, [], false],
   ['bought with a loan', 70, [debt('loan', 20, { created_at: '2026-12-05T08:00:00+00:00' })], true],
   ['beside an old loan', 70, [debt('loan', 20, { created_at: '2026-01-05T08:00:00+00:00' })], false],
+  [
+    'of a month closed after a later loan',
+    70,
+    [debt('loan', 20, { created_at: '2026-12-31T08:00:00+00:00', start_date: '2027-01-05' })],
+    false,
+  ],
 ])('a new asset %s: a period’s steps have new records in them', (_case, bank, debts, hasNewRecords) => {
   const rowOf = (asset_id: string, value: number) => ({ asset_id, value, principal: value });
   const rows: PeriodRows = {

@@ -80,7 +80,11 @@ export function periodReportOf(
   const known = new Set(rows.previous.map(({ asset_id }) => asset_id));
   const paidIntoNew = sumOf(rows.closing, ({ asset_id, principal }) => (known.has(asset_id) ? 0 : principal));
   const hasNewDebt = debts.some(
-    ({ created_at }) => created_at > previous.created_at && created_at <= closing.created_at,
+    ({ created_at, start_date }) =>
+      created_at > previous.created_at &&
+      created_at <= closing.created_at &&
+      // A month closed late is without the loans taken since.
+      (start_date ?? '') <= closing.as_of,
   );
   const change = {
     bridge,
