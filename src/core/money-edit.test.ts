@@ -85,6 +85,8 @@ test.each<[MoneyRules, string, string, string]>([
   [{ ...vi(0), signed: true }, '−|500', '4', '−4|.500'],
   [{ ...vi(0), signed: true }, '−|500', '<', '|500'],
   [vi(0), '|500', '-', '|500'],
+  [{ ...german, signed: true }, '|', '15200.-', '15,200.|'],
+  [{ ...german, signed: true }, '|', '-45,-', '−45.|'],
 ])('with %j "%s" becomes by the keys "%s" "%s"', (rules, before, keys, after) => {
   let field = fieldWith(before, rules);
   for (const key of keys) field = press(field, key, rules);
@@ -128,6 +130,8 @@ test.each<[MoneyRules, string, string, string]>([
   [{ ...en(0), signed: true }, '|70|', '₫ (5,000)', '−5,000|'],
   [en(2), '||', '(1,250.00)', '1,250.00|'],
   [{ ...vi(0), signed: true }, '||', '– 250.000 ₫', '−250.000|'],
+  [{ ...en(2), signed: true }, '||', '1’250.–', '1,250.00|'],
+  [german, '||', '45,- €', '45.00|'],
   // Not one number, or one of something else: the field stays as it was.
   [vi(0), '|70|', '12/12 500.000', '70|'],
   [vi(0), '|70|', '100\n200', '70|'],

@@ -41,6 +41,9 @@ export type MoneyRules = {
 const MAX_DIGITS = 15;
 const digitsOf = (canonical: string) => canonical.replace(/\D/g, '').length;
 const MINUS = /[-−]/g;
+/** The dash of "45.-" is no minus: it stands for the cents, of which there are none. */
+const BELOW_ZERO = /(?<![.,\-−])[-−]/;
+const NO_CENTS = /(?<=\d[.,])[-−—]+(?=\D*$)/;
 /** Calculators and banks' pages wrap amounts in marks of the writing direction. */
 const UNSEEN = /\p{Cf}/gu;
 
@@ -190,6 +193,7 @@ export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules)
   const isPasted = edit.pasted !== undefined || (edit.from === undefined && put.length > 1);
   const added = withMinus(edit.pasted ?? put)
     .replace(UNSEEN, '')
+    .replace(NO_CENTS, '00')
     .trim();
   const keys = signed && !isPasted ? added.replace(MINUS, '') : added;
   // An input method puts in several keys at once, and may have made words of them.
@@ -204,7 +208,7 @@ export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules)
   const next = amount();
   const tooLong =
     next !== null && digitsOf(next.value) > MAX_DIGITS && digitsOf(next.value) > digitsOf(field.value);
-  const sign = signed && typed.search(MINUS) >= 0 ? '-' : '';
+  const sign = signed && BELOW_ZERO.test(typed) ? '-' : '';
   const held =
     next === null || tooLong ? field : { ...next, value: sign + next.value, text: sign + next.text };
   const shown = formatMoneyTyping(held.text, locale);

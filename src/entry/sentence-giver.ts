@@ -129,6 +129,8 @@ const payingIn = listenLike(
   String.raw`^[| ]*thu(?! (?:mua|dọn|xếp|gom))\b`,
   String.raw`^[| ]*(?!(?:${nobodyPaying}) )${subject}(?: [^ |]+){0,2} ${anyOf(`${sends} đóng nộp góp`)}(?:[| ]+(?:khoản|tiền|quỹ|đủ|bù|thêm|góp|kỳ|đợt|tháng|\d+))*[| ]*$`,
   String.raw`^[| ]*(?!bill |debt )${another} (?:paid|put|sent|gave|transferred|chipped in)[| ]*(?:(?:in|into|to)(?: (?:the|our))?)?[| ]*$`,
+  // From an account that is no wallet here: "chuyển 2tr từ Timo (sang VCB)"
+  String.raw`^[| ]*(?:chuyển|ck|moved|transfer(?:red)?)(?: (?:khoản|tiền))*[| ]+(?:từ|from) [^|]+[| ]*$`,
 );
 /** Whether somebody else pays into the wallet that is named. */
 export const isPayingIn = (hear: Hearing) => payingIn(hear) !== null && costIn(hear) === null;

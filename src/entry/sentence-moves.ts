@@ -9,7 +9,8 @@ import type { NamedWallet, QuickWallet } from './wallet-names';
 // Savings that are settled ("tất toán") or mature ("đáo hạn") and a piggy bank that is broken ("đập") are withdrawn, a card is
 // paid off.
 const settled = 'tat toan|dao han';
-const withdrawn = `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out`;
+const fromMachine = '(?:lay tien(?: tu)?|(?:got |took )?from(?: the)?) atm';
+const withdrawn = `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out|${fromMachine}`;
 const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|auto-?pay|bill`;
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|bu|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';

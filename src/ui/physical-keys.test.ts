@@ -8,6 +8,8 @@ test.each([
   ['-', 'Minus', '.', '−'],
   ['*', 'NumpadMultiply', '.', '×'],
   ['/', 'Slash', '.', '÷'],
+  ['x', 'KeyX', '.', '×'],
+  [':', 'Semicolon', '.', '÷'],
   ['Backspace', 'Backspace', '.', 'del'],
   ['a', 'KeyA', '.', null],
   ['.', 'Period', '.', '.'],

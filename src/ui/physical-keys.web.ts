@@ -7,7 +7,16 @@ import { isWithinReach } from './controls.web';
 import { finishAround } from './enter-saves.web';
 import { isShortcut } from './shortcut';
 
-const SIGNS: Record<string, string> = { '-': '−', '*': '×', '/': '÷', Backspace: 'del' };
+/** Many write "3x45000" and "350000:4", as they learned at school. */
+const SIGNS: Record<string, string> = {
+  '-': '−',
+  '*': '×',
+  x: '×',
+  X: '×',
+  '/': '÷',
+  ':': '÷',
+  Backspace: 'del',
+};
 
 type PressedKey = { key: string; code: string };
 
