@@ -58,12 +58,26 @@ const isElse =
   /(?<!\b(?:va|ca|gom|kem|and|with|plus|incl|including) )\b(?:bao hiem|phi|insurance|fees?)\b|\b(?:no|vay) nha (?:noi|ngoai|ong|ba|bo|me|vo|chong|bac|chu|co|di|cau|anh|chi|em|ban|hang(?! thang)|tro|thau|thuoc|truong|xe|cung cap)\b/;
 
 /** "Trả nợ anh Nam" speaks of "Vay anh Nam"; what "Vay nhà" is, its kind tells. */
-const owedFor = /^(?:khoản )?(?:vay|nợ|mượn|trả góp) (?:tiền |ngân hàng )?(?!(?:nhà|xe|tiền|ngân hàng)$)/i;
+const owedFor =
+  /^(?:khoản )?(?:vay|nợ|mượn|trả góp) (?:tiền |ngân hàng |tiêu dùng |tín chấp |nóng )?(?!(?:nhà|xe|tiền|ngân hàng)$)/i;
 const calledBy = (loan: string) => [loan, loan.replace(owedFor, '')];
+
+const paying = 'tra|dong|thanh toan|pay|paid|payment|pmt';
+const paysAlone = new RegExp(
+  String.raw`^(?=.*\b(?:${paying})\b)(?:(?:${paying}|tien|to|my|loan|monthly|thang \S+)(?: |$)| )*$`,
+);
+/** "Trả FE Credit 2tr7" and "paid Navient 120" tell nothing but that the loan was paid. */
+function isPaidAlone(note: string, loan: string): boolean {
+  const said = foldForSearch(note);
+  const name = calledBy(loan)
+    .map(foldForSearch)
+    .find((called) => placeOf(said, called) >= 0);
+  return name !== undefined && paysAlone.test(said.replace(name, ''));
+}
 
 /** What a sentence pays off, when it speaks of such a loan and names no other category. */
 export function repaymentIn(
-  hear: Hearing,
+  { subject: hear, note }: { subject: Hearing; note: string },
   loans: readonly QuickLoan[],
   categories: readonly QuickCategory[],
   named: string | null,
@@ -77,7 +91,11 @@ export function repaymentIn(
   const kinds = isElse.test(hear(everyWord)) ? [] : meant;
   // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
   const repays = named === repayment || meant.length > 0;
-  const byName = loans.filter(({ name }) => repays && listenFor(calledBy(spokenName(name)))(hear) >= 0);
+  const byName = loans.filter(({ name }) =>
+    repays
+      ? listenFor(calledBy(spokenName(name)))(hear) >= 0
+      : named === null && isPaidAlone(note, spokenName(name)),
+  );
   const [loan, other] = byName.length > 0 ? byName : loans.filter(({ category }) => kinds.includes(category));
   return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
 }

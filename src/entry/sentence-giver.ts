@@ -107,7 +107,7 @@ const costIn = listenLike(
 
 /** "Vay chị Lan 2tr", "xin mẹ 200k"; without accents it may also be a dress. */
 const loanIn = listenLike(
-  String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thằng bạn|tiền|nóng|ngoài|ngân hàng)\b`,
+  String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thằng bạn|đồng nghiệp|công ty|cty|app(?! tháng)|tiền|nóng|ngoài|ngân hàng)\b`,
 );
 
 /** "Anh Bảy trả lãi 4tr" had borrowed it; but "em đã trả lãi" and "anh Hai trả lãi ngân hàng" tell what was paid. */

@@ -11,12 +11,13 @@ import type { NamedWallet, QuickWallet } from './wallet-names';
 const settled = 'tat toan|dao han';
 const fromMachine = '(?:lay tien(?: tu)?|(?:got |took )?from(?: the)?) atm';
 const withdrawn = `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out|${fromMachine}`;
-const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|pay|paid|payment|auto-?pay|bill`;
+const minimum = 'toi thieu|minimum|min';
+const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|(?:pay|paid|paying)(?: down(?! payment))?|payment|pmt|payoff|auto-?pay|bill|${minimum}`;
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|bu|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
 const besides =
-  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|automatically|standing order|monthly|weekly|toi thieu|minimum|hoa don(?= the\\b)|sao ke|statement|balance|full|off|out|of|up|over|in|into|to|tu|from|for|at|my|our|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)|(?<=\\b(?:dong|gop|nop) )cho (?:con|be|chau)';
+  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|automatically|standing order|monthly|weekly|hoa don(?= the\\b)|sao ke|statement|balance|full|extra|made|a|off|out|of|up|over|in|into|to|towards?|tu|from|for|at|my|our|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)|(?<=\\b(?:dong|gop|nop) )cho (?:con|be|chau)';
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
@@ -44,6 +45,10 @@ const repaid = new RegExp(
 export const isRepaid = (note: string, { kind, lead }: NamedWallet) =>
   kind === 'credit_card' && owedOn.has(lead) && repaid.test(foldForSearch(note));
 const paidWith = wordSet(['bằng', 'qua', 'with', 'by', 'via', 'on']);
+const paidOn = new RegExp(String.raw`\b(?:payment|pmt|${minimum}|extra|down)\b`);
+/** "Paid 95 on Visa" bought something, a "payment on Visa" pays it off. */
+const isPaidWith = (said: string, { kind, lead }: NamedWallet) =>
+  paidWith.has(lead) && !(kind === 'credit_card' && lead === 'on' && paidOn.test(said));
 
 const isSavings = /\b(?:tiet kiem|savings)\b/;
 /** "Quỹ du lịch" is the fund itself, "du lịch" may also be what was paid for. */
@@ -123,7 +128,7 @@ export function cardsPaid(note: string, wallets: readonly QuickWallet[]): readon
  */
 export function reachedAmong(note: string, wallets: readonly NamedWallet[]): NamedWallet | undefined {
   const said = foldForSearch(note);
-  const others = wallets.filter(({ lead }) => !leadsOut.has(lead) && !paidWith.has(lead));
+  const others = wallets.filter((wallet) => !leadsOut.has(wallet.lead) && !isPaidWith(said, wallet));
   const into = others.find(({ lead }) => leadsIn.has(lead));
   if (isWithdrawn.test(said)) {
     // "Tất toán thẻ Visa 5tr Vietcombank"
@@ -165,7 +170,7 @@ export function isReached(note: string, wallet: NamedWallet): boolean | null {
   const said = foldForSearch(note).replace(isMovedFor(note, wallet) ? purpose : '', '');
   if (isRepaid(note, wallet) || isKeptIn(note, wallet)) return true;
   if (isPaidBackBy(note, wallet)) return false;
-  if (!kind || paidWith.has(lead) || !tellsOnly.test(said)) return null;
+  if (!kind || isPaidWith(said, wallet) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   // "Paid 300 into Monzo"
   if (isPaid.test(said) && !isSaved && lead !== 'into') return kind === 'credit_card' || null;

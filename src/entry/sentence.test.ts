@@ -775,6 +775,8 @@ test.each([
   ['vay chị Lan 2tr', 'income', null, null, 2_000_000],
   ['mượn Tú 100k', 'income', null, null, 100_000],
   ['vay tiền Hải 2tr', 'income', null, null, 2_000_000],
+  ['vay đồng nghiệp 500k', 'income', null, null, 500_000],
+  ['vay app 3tr', 'income', null, null, 3_000_000],
   ['vay Zara 500k', 'expense', null, null, 500_000],
   ['mượn sách 20k', 'expense', null, null, 20_000],
   ['cho mượn Tú 100k', 'expense', null, null, 100_000],
@@ -970,6 +972,8 @@ test.each([
   ['paid my Visa 120 from my VCB', 'transfer', 'VCB', 'Visa'],
   ['transfer from my MoMo 50', 'transfer', 'MoMo', null],
   ['trả Visa 5 triệu từ VCB', 'transfer', 'VCB', 'Visa'],
+  ['ăn trưa Visa 200k từ VCB', 'expense', 'VCB', null],
+  ['paid extra on Visa 100', 'transfer', null, 'Visa'],
   ['ck trả Visa 5 triệu từ VCB', 'transfer', 'VCB', 'Visa'],
   ['trả Visa 5 triệu', 'transfer', null, 'Visa'],
   ['trả nợ Visa 5 triệu', 'transfer', null, 'Visa'],
@@ -993,6 +997,13 @@ test.each([
   ['trả hoá đơn điện Visa 500k', 'expense', 'Visa', null],
   ['paid Visa statement balance 500 from VCB', 'transfer', 'VCB', 'Visa'],
   ['paid Visa in full 500 from VCB', 'transfer', 'VCB', 'Visa'],
+  ['Visa minimum 95 from VCB', 'transfer', 'VCB', 'Visa'],
+  ['tối thiểu Visa 1tr5', 'transfer', null, 'Visa'],
+  ['made the minimum payment on Visa 95', 'transfer', null, 'Visa'],
+  ['phone payment on Visa 95', 'expense', 'Visa', null],
+  ['extra payment Visa 200', 'transfer', null, 'Visa'],
+  ['paid down Visa 200', 'transfer', null, 'Visa'],
+  ['paid down payment 200 on Visa', 'expense', 'Visa', null],
   ['Visa autopay 500 from VCB', 'transfer', 'VCB', 'Visa'],
   ['netflix autopay 15 Visa', 'expense', 'Visa', null],
   ['trả bớt Visa 2tr VCB', 'transfer', 'VCB', 'Visa'],
@@ -1206,6 +1217,19 @@ test('a loan is found by its name where a wallet is called by the same bank', ()
     loans: [debt('loan', 900, { name: 'Vay VCB' })],
   };
   expect(parse('trả nợ vay vcb 5tr', known)).toMatchObject({ walletId: 'bank', debtId: 'loan' });
+});
+
+test.each([
+  ['trả FE Credit tháng 9 2tr7', 'Vay tiêu dùng FE Credit'],
+  ['paid Navient 120 MoMo', 'Navient'],
+  ['trả mẹ 2tr', 'Vay mẹ'],
+  ['trả mẹ tiền chợ 200k', null],
+  ['trả phí FE Credit 200k', null],
+  ['mua quà cho mẹ 200k', null],
+])('a loan that is paid by its name alone is repaid: %s', (text, debtId) => {
+  const loans = ['Vay tiêu dùng FE Credit', 'Navient', 'Vay mẹ'].map((name) => debt(name, 9000, { name }));
+  const known = { wallets, categories: [...categories, category('Trả nợ', 'debt_repay')], loans };
+  expect(parse(text, known).debtId).toBe(debtId);
 });
 
 test('money withdrawn by who has one or two wallets', () => {

@@ -167,8 +167,7 @@ function purposeOf(
     (tellsByWallet ? categoryIn(subject, kind, meant) : null) ??
     impliedBy(note, kind, categories);
   // "Trả nợ vay VCB" is paid from there, and for the loan of that name.
-  const repayment =
-    kind === 'expense' && !isBought ? repaymentIn(subject, loans, categories, category) : null;
+  const repayment = kind === 'expense' && !isBought ? repaymentIn(finds, loans, categories, category) : null;
   const categoryId = isOpen ? null : (repayment?.categoryId ?? category);
   const loan = loans.find(({ id }) => id === repayment?.debtId);
   return {

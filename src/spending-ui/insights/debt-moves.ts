@@ -13,14 +13,19 @@ export function debtMoves(
     me,
     repayIds,
     borrowIds,
+    cardIds,
     buckets,
-  }: { me: string; repayIds: Ids; borrowIds: Ids; buckets: readonly DateSpan[] },
+  }: { me: string; repayIds: Ids; borrowIds: Ids; cardIds: Ids; buckets: readonly DateSpan[] },
 ) {
   const columns = buckets.map(() => ({ repaid: 0, borrowed: 0 }));
   let interest = 0;
-  for (const { owner_id: owner, category_id: category, occurred_on: date, amount, debt_interest } of rows) {
-    const column = owner === me && category ? columns[bucketIndexOf(buckets, date)] : undefined;
-    if (!column || !category) continue;
+  let toCards = 0;
+  for (const row of rows) {
+    const { category_id: category, to_wallet_id: target, amount, debt_interest } = row;
+    const column = row.owner_id === me ? columns[bucketIndexOf(buckets, row.occurred_on)] : undefined;
+    if (!column) continue;
+    if (target && cardIds.has(target)) toCards = exact(toCards + amount);
+    if (!category) continue;
     if (repayIds.has(category)) {
       column.repaid = exact(column.repaid + amount);
       interest = exact(interest + debt_interest);
@@ -31,5 +36,7 @@ export function debtMoves(
     repaid: sumOf(columns, ({ repaid }) => repaid),
     /** What of that was interest, and left the debts as high as before. */
     interest,
+    /** Cards are paid by transfers, beside what is repaid. */
+    toCards,
   };
 }

@@ -40,9 +40,11 @@ export function DebtTab({ rows, range }: DebtTabProps) {
   const me = session?.user.id ?? '';
   const repayIds = useSystemCatIds('debt_repay');
   const borrowIds = useSystemCatIds('borrow');
-  const { payday } = useHf();
+  const { payday, wallets, archivedWallets } = useHf();
+  const cards = [...wallets, ...archivedWallets].filter(({ kind }) => kind === 'credit_card');
+  const cardIds = new Set(cards.map(({ id }) => id));
   const { buckets } = columnBuckets(range, monthStartIn(range, payday));
-  const moves = debtMoves(rows, { me, repayIds, borrowIds, buckets });
+  const moves = debtMoves(rows, { me, repayIds, borrowIds, cardIds, buckets });
   const lent = useLent(me);
   const open = liveLiabilities.filter(isOwed).sort((a, b) => b.current_balance - a.current_balance);
   const hasCard = liveLiabilities.some(
@@ -54,10 +56,15 @@ export function DebtTab({ rows, range }: DebtTabProps) {
       key: 'repaid',
       icon: 'repaid',
       title: t('flow.debt.insRepaidT'),
-      body: t(moves.interest > 0 ? 'flow.debt.insRepaidInterest' : 'flow.debt.insRepaid', {
-        amount: money(moves.repaid),
-        interest: money(moves.interest),
-      }),
+      body: [
+        t(moves.interest > 0 ? 'flow.debt.insRepaidInterest' : 'flow.debt.insRepaid', {
+          amount: money(moves.repaid),
+          interest: money(moves.interest),
+        }),
+        moves.toCards > 0 && t('flow.debt.insCards', { amount: money(moves.toCards) }),
+      ]
+        .filter(Boolean)
+        .join(' '),
     },
     lent > 0 && {
       key: 'lent',

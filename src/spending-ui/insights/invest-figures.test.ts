@@ -146,11 +146,20 @@ test('only the person’s own entries count as repaid and borrowed, from any wal
     txn('2025-03-02', 99, { category_id: 'repay', owner_id: 'partner', debt_interest: 9 }),
     txn('2025-03-03', 70, { kind: 'income', category_id: 'borrow' }),
     txn('2025-04-03', 10, { category_id: 'repay' }),
+    txn('2025-03-04', 95, { kind: 'transfer', to_wallet_id: 'card' }),
+    txn('2025-03-04', 300, { kind: 'transfer', to_wallet_id: 'savings' }),
   ];
-  const asked = { me: 'me', repayIds: ids('repay'), borrowIds: ids('borrow'), buckets: [range] };
+  const asked = {
+    me: 'me',
+    repayIds: ids('repay'),
+    borrowIds: ids('borrow'),
+    cardIds: ids('card'),
+    buckets: [range],
+  };
   expect(debtMoves(rows, asked)).toEqual({
     repaid: 40,
     interest: 15,
+    toCards: 95,
     columns: [{ repaid: 40, borrowed: 70 }],
   });
 });
