@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { fetchAssetSnapshots } from '@/closings/closing-requests';
 import { useApp } from '@/core/app-state';
@@ -18,7 +18,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
-import { spacing } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 
 export default function Reports() {
   const t = useText();
@@ -58,6 +58,7 @@ export default function Reports() {
             active={view}
             onChange={setView}
           />
+          <Text style={text.fine}>{t('dashboard.withoutWallets')}</Text>
           {view === 'month' ? (
             <>
               {closings.error && error === null && (

@@ -610,6 +610,7 @@ export const QUICK_LOAN_WORDS: Readonly<Partial<Record<LiabilityCategory, readon
   `),
   CarLoan: phrases(`
     vay xe, vay mua xe, nợ mua xe, trả nợ xe, trả góp xe, tiền góp xe, trả lãi xe
+    vay ô tô, vay mua ô tô, trả nợ ô tô, trả góp ô tô, trả góp oto, tiền góp ô tô
     car loan, auto loan, car finance, car payment, truck payment
   `),
   Education: ['student loan', 'student loans'],

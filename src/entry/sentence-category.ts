@@ -11,6 +11,7 @@ import {
   QUICK_OWN_WORDS,
 } from './category-words';
 import {
+  asHeard,
   everyWord,
   heardFor,
   type Hearing,
@@ -80,10 +81,16 @@ export function repaymentIn(
   { subject: hear, note }: { subject: Hearing; note: string },
   loans: readonly QuickLoan[],
   categories: readonly QuickCategory[],
-  named: string | null,
+  category: string | null,
 ) {
-  const idOf = (key: string) => categories.find((category) => keyOf(category) === key)?.id ?? null;
+  const idOf = (key: string) => categories.find((each) => keyOf(each) === key)?.id ?? null;
   const repayment = idOf('debt_repay');
+  const own = categories.find((each) => each.id === category && isOwn(each));
+  const given = (heard: Hearing) => categoryIn(heard, 'expense', categories.filter(keyOf));
+  const isRepaid = (heard: Hearing) => given(heard) === repayment || loanKindsIn(heard).length > 0;
+  // "Car payment" is not for somebody's category "Car", but for their "Car payments".
+  const isForLoan = own && namesOf(own.label).some((name) => isRepaid(asHeard(name)));
+  const named = own && !isForLoan && isRepaid(hear) ? given(hear) : category;
   if (!repayment || ![null, repayment, idOf('housing'), idOf('shopping')].includes(named)) return null;
   const told = loanKindsIn(hear);
   const speaksOfBank = bankLoanIn(hear) >= 0 || bankInterestIn(hear) !== null;

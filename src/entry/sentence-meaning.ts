@@ -53,10 +53,18 @@ export const isSavingsBack = notesLike(
 );
 
 const home = 'nhà(?! hàng)|đất|căn hộ|chung cư';
+const vehicle = '(?:xe (?:hơi|tải|bán tải|ô tô|oto)|ô tô|oto)(?! đồ chơi)|(?:car|truck|van)(?=$| to | for )';
 
-/** "Bán 2 chỉ vàng", "bán nửa cây vàng", "bán đất", "sold some Apple shares" */
+const investments = [
+  'cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|bitcoin|btc|crypto|coin|usdt',
+  '(?:company )?stocks?|(?:[a-z]+ ){0,2}shares|rsus?|(?:index |mutual )funds?|etfs?|gold',
+  home,
+  vehicle,
+].join('|');
+
+/** "Bán 2 chỉ vàng", "bán nửa cây vàng", "bán đất", "bán xe tải", "sold some Apple shares" */
 const isInvestmentSold = notesLike(
-  String.raw`^(?:tiền )?(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my))*(?: (?:phân|chỉ|cây|lượng|căn|lô|mảnh|miếng))? (?:cổ phiếu|chứng khoán|chứng chỉ quỹ|vàng(?! mã)|sjc|nhẫn trơn|(?<=chỉ )nhẫn|${home}|(?:company )?stocks?|(?:[a-z]+ ){0,2}shares|rsus?|(?:index |mutual )funds?|etfs?|gold|bitcoin|btc|crypto|coin|usdt)\b`,
+  String.raw`^(?:tiền )?(?:bán|sold)(?: (?:\d+|bớt|hết|nửa|một|hai|ba|bốn|năm|half|some|all|my|our|the|old))*(?: (?:phân|chỉ|cây|lượng|căn|lô|mảnh|miếng|chiếc|con))? (?:${investments})\b`,
 );
 
 const speaksOfParts = notesLike(String.raw`\btrả góp\b`);

@@ -1232,6 +1232,27 @@ test.each([
   expect(parse(text, known).debtId).toBe(debtId);
 });
 
+test.each([
+  ['car payment 350', 'Car', 'car'],
+  ['car payment 350', 'Car payments', null],
+  ['car wash 15', 'Car', null],
+  ['trả góp ô tô 8tr', 'Ô tô', 'car'],
+  ['trả góp nhà 12tr', 'Nhà', 'home'],
+  ['tiền điện nhà 900k', 'Nhà', null],
+  ['trả nợ mẹ 2tr', 'Mẹ', 'mother'],
+])('%s, by who made a category "%s"', (text, own, debtId) => {
+  const known = {
+    wallets: [],
+    categories: [category('Trả nợ', 'debt_repay'), category('Nhà cửa', 'housing'), category(own, null)],
+    loans: [
+      debt('car', 900, { category: 'CarLoan' }),
+      debt('home', 900, { category: 'Mortgage' }),
+      debt('mother', 900, { category: 'FamilyLoan', name: 'Nợ mẹ' }),
+    ],
+  };
+  expect(parse(text, known)).toMatchObject({ debtId, categoryId: debtId ? 'Trả nợ' : own });
+});
+
 test('money withdrawn by who has one or two wallets', () => {
   const withdrawn = (count: number) => {
     const { kind, walletId, toWalletId } = parse('rút ATM 2tr về tiền mặt', {
@@ -1469,6 +1490,9 @@ test.each([
   ['bán cổ phiếu VNM 25tr2', 'Rút đầu tư'],
   ['ban co phieu 25tr', 'Rút đầu tư'],
   ['bán 2 chỉ vàng 29tr', 'Rút đầu tư'],
+  ['bán xe tải 930tr', 'Rút đầu tư'],
+  ['sold my car 8000', 'Rút đầu tư'],
+  ['sold car seat 40', null],
   ['bán bớt nửa cây vàng 76tr', 'Rút đầu tư'],
   ['sold my stocks 500', 'Rút đầu tư'],
   ['sold company stock 20000', 'Rút đầu tư'],

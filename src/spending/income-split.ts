@@ -3,7 +3,7 @@ import { exact } from '@/core/exact';
 import { fundContributions, netTransfersOut } from './fund-transfers';
 import { type InvestAsked, lastingInvestments } from './lasting-investments';
 import type { Txn } from './records';
-import { lentAndRepaid, type LoanIds, reportRows, type SystemIds, totalsFor } from './totals';
+import { lentAndRepaid, type LoanIds, otherInTotal, reportRows, type SystemIds, totalsFor } from './totals';
 
 type Ids = ReadonlySet<string>;
 
@@ -28,6 +28,8 @@ export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
     invest: totals.invested,
     investments,
     ...aside,
+    /** No income, though it may have paid for what went out: a car that was sold, or savings. */
+    otherIn: otherInTotal(rows, wallets, range, otherIn),
     /** Negative when more went out. */
     left: exact(totals.net - aside.fund - aside.otherOut - aside.moved),
   };

@@ -54,6 +54,23 @@ it.each([
   expect(titles.filter((title) => screen.queryByText(t(`flow.invest.${title}`)))).toEqual(said);
 });
 
+it('names what came in from a car that was sold beside the loan that it paid off', async () => {
+  const rows = [
+    txn('2025-03-05', 30, { kind: 'income' }),
+    txn('2025-03-06', 900, { kind: 'income', category_id: 'withdraw' }),
+    txn('2025-03-06', 500, { category_id: 'repay' }),
+  ];
+  const range = { preset: 'custom', start: '2025-03-01', end: '2025-03-31' } as const;
+  const categories = [
+    category('withdraw', { system_key: 'withdraw', kind: 'income' }),
+    category('repay', { system_key: 'debt_repay' }),
+  ];
+  await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
+    ledger: { wallets: [wallet('cash')], categories },
+  });
+  expect(screen.getByText(/900.*other money in/)).toBeOnTheScreen();
+});
+
 it.each([
   ['not while the salary of the running month is still to come', '2025-02-01', ['2025-02-28'], 1, 0],
   ['not before a whole month is known', '2025-02-20', ['2025-03-01'], 0, 0],

@@ -138,6 +138,11 @@ function Parts({ figures, isEarly }: PartsProps) {
       })}
       {isEarly && <Text style={text.fine}>{t('flow.invest.earlyNote')}</Text>}
       {figures.income > 0 && figures.left < 0 && <Text style={text.fine}>{t('flow.invest.shareNote')}</Text>}
+      {figures.left < 0 && figures.otherIn > 0 && (
+        <Text style={text.fine}>
+          {t('flow.overview.otherInExcluded', { amount: money(figures.otherIn) })}
+        </Text>
+      )}
     </View>
   );
 }

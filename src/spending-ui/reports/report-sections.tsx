@@ -136,6 +136,7 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
 
 function Totals({ rows, now, before, assets, comparable }: ReportSectionsProps & Comparable) {
   const t = useText();
+  const { money } = useApp();
   const asked = useSplitAsked(assets);
   const splitOf = (range: DateSpan) => incomeSplit(rows, { ...asked, range });
   const [past, present] = [splitOf(before), splitOf(now)];
@@ -151,28 +152,35 @@ function Totals({ rows, now, before, assets, comparable }: ReportSectionsProps &
   ] as const;
   const optional: readonly string[] = ['fund', 'otherOut', 'moved'];
   return (
-    <View role="table" aria-label={t('flow.report.totals')}>
-      <View role="row" style={[styles.totalRow, stacked && styles.wrapped]}>
-        <TotalLabel />
-        {(['flow.report.colBefore', 'flow.report.colNow'] as const).map((column) => (
-          <View key={column} role="columnheader" style={styles.cell}>
-            <FitText style={styles.column}>{t(column)}</FitText>
-          </View>
-        ))}
+    <>
+      <View role="table" aria-label={t('flow.report.totals')}>
+        <View role="row" style={[styles.totalRow, stacked && styles.wrapped]}>
+          <TotalLabel />
+          {(['flow.report.colBefore', 'flow.report.colNow'] as const).map((column) => (
+            <View key={column} role="columnheader" style={styles.cell}>
+              <FitText style={styles.column}>{t(column)}</FitText>
+            </View>
+          ))}
+        </View>
+        {lines
+          .filter(([key]) => !optional.includes(key) || past[key] + present[key] > 0)
+          .map(([key, label]) => (
+            <TotalRow
+              key={key}
+              label={label}
+              before={past[key]}
+              now={present[key]}
+              upIs={key === 'spend' ? 'bad' : 'good'}
+              comparable={comparable}
+            />
+          ))}
       </View>
-      {lines
-        .filter(([key]) => !optional.includes(key) || past[key] + present[key] > 0)
-        .map(([key, label]) => (
-          <TotalRow
-            key={key}
-            label={label}
-            before={past[key]}
-            now={present[key]}
-            upIs={key === 'spend' ? 'bad' : 'good'}
-            comparable={comparable}
-          />
-        ))}
-    </View>
+      {present.left < 0 && present.otherIn > 0 && (
+        <Text style={text.fine}>
+          {t('flow.overview.otherInExcluded', { amount: money(present.otherIn) })}
+        </Text>
+      )}
+    </>
   );
 }
 
