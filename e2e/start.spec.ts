@@ -58,6 +58,15 @@ test('a screen is printed whole, and without the tabs', async ({ page, context, 
   await expect(tabs).toBeVisible();
   await page.emulateMedia({ media: 'print' });
   await expect(tabs).toBeHidden();
+
+  // One that the window shows whole, too.
+  await page.emulateMedia({ media: null });
+  await openScreen(page, '/profile/security');
+  const row = page.getByText('Change password');
+  await expect(row).toBeInViewport();
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
+  await page.emulateMedia({ media: 'print' });
+  await expect(row).toBeInViewport();
 });
 
 test('the first load stays under 700 KB', async ({ page }) => {

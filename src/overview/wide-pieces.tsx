@@ -69,9 +69,8 @@ export function WideSectionHead({ title, link }: WideSectionHeadProps) {
         <Pressable
           accessibilityRole="link"
           accessibilityLabel={`${link.label}: ${title}`}
-          hitSlop={12}
           onPress={link.onPress}
-          style={({ pressed }) => pressed && styles.pressed}
+          style={({ pressed }) => [styles.linkArea, pressed && styles.pressed]}
         >
           <Text style={styles.link}>{link.label}</Text>
         </Pressable>
@@ -152,6 +151,8 @@ const styles = StyleSheet.create({
   change: { fontSize: font.tiny, fontFamily: fontFamily.medium },
   head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: spacing.md },
   title: { ...text.h3, flexShrink: 1 },
+  // Browsers know no `hitSlop`, and tablets open this page in one.
+  linkArea: { padding: 12, margin: -12 },
   link: {
     fontSize: font.small,
     fontFamily: fontFamily.semibold,

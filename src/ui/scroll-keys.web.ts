@@ -13,10 +13,12 @@ const STEPS: Record<string, number> = {
   Home: -1e6,
 };
 
+/** Whether it would scroll what does not fit into it. */
+export const canScroll = (element: Element) => /auto|scroll/.test(getComputedStyle(element).overflowY);
+
 export function scrollerAround(element: Element | null): Element | null {
   for (let around = element; around; around = around.parentElement)
-    if (around.scrollHeight > around.clientHeight && /auto|scroll/.test(getComputedStyle(around).overflowY))
-      return around;
+    if (around.scrollHeight > around.clientHeight && canScroll(around)) return around;
   return null;
 }
 

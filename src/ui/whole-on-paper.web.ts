@@ -1,4 +1,4 @@
-import { scrollerAround } from './scroll-keys.web';
+import { canScroll } from './scroll-keys.web';
 
 // A screen scrolls within the window, so paper would show what the window shows, cut off at the right. For printing, the
 // page grows with what scrolls and shrinks to the width of a sheet. The tabs lead nowhere there, and beside them Firefox
@@ -17,7 +17,10 @@ const rules = `@media print {
 function unroll() {
   document.documentElement.style.setProperty('--paper', String(Math.min(1, PAPER_WIDTH / innerWidth)));
   const middle = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
-  for (let around = scrollerAround(middle); around; around = around.parentElement)
+  let screen = middle;
+  // One that is seen whole has nothing to scroll, and would stay empty on a page that grows with what does.
+  while (screen && !canScroll(screen)) screen = screen.parentElement;
+  for (let around = screen ?? middle; around; around = around.parentElement)
     around.setAttribute('data-printed', '');
 }
 
