@@ -1,25 +1,9 @@
-import type { Liability } from '@/core/records';
 import { rememberEach } from '@/core/remember';
 import { foldForSearch, spokenName } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
-import {
-  QUICK_BANK_LOAN_WORDS,
-  QUICK_KEY_PARENT,
-  QUICK_KEYWORDS,
-  QUICK_LOAN_WORDS,
-  QUICK_OWN_WORDS,
-} from './category-words';
-import {
-  asHeard,
-  everyWord,
-  heardFor,
-  type Hearing,
-  listenFor,
-  listenLike,
-  placeOf,
-  vocabularyOf,
-} from './sentence-hearing';
+import { QUICK_KEY_PARENT, QUICK_KEYWORDS, QUICK_OWN_WORDS } from './category-words';
+import { everyWord, heardFor, type Hearing, listenLike, placeOf, vocabularyOf } from './sentence-hearing';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
   /** As shown in the interface language. */
@@ -34,78 +18,6 @@ export const keyOf = (category: QuickCategory) => category.default_key ?? catego
 
 /** Whether somebody made it. */
 export const isOwn = (category: QuickCategory) => !keyOf(category);
-
-export type QuickLoan = Pick<
-  Liability,
-  'id' | 'name' | 'category' | 'current_balance' | 'original_amount' | 'interest_rate' | 'interest_type'
->;
-
-const loanKinds = Object.entries(QUICK_LOAN_WORDS).map(([kind, words]) => [kind, listenFor(words)] as const);
-/** The kinds of loans that a sentence speaks of. */
-export const loanKindsIn = (hear: Hearing) =>
-  loanKinds.flatMap(([kind, wordIn]) => (wordIn(hear) >= 0 ? kind : []));
-const bankLoanIn = listenFor(QUICK_BANK_LOAN_WORDS);
-/** "Đóng tiền lời tháng 12"; but "đóng lời bà Sáu" goes to her, and "tra tien lai" may give money back. */
-const bankInterestIn = listenLike(
-  String.raw`\b(?:đóng|trả)(?: tiền)? (?:lãi|lời) ngân hàng\b`,
-  String.raw`\bđóng(?: tiền)? (?:lãi|lời)(?: nhà)?(?: tháng [^ |]+)?(?: \||$)`,
-);
-
-/**
- * "Trả nợ nhà ngoại" is for relatives, "trả nợ nhà thầu" for a builder, and a loan's insurance pays nothing off, unlike "trả góp nhà
- * và bảo hiểm".
- */
-const isElse =
-  /(?<!\b(?:va|ca|gom|kem|and|with|plus|incl|including) )\b(?:bao hiem|phi|insurance|fees?)\b|\b(?:no|vay) nha (?:noi|ngoai|ong|ba|bo|me|vo|chong|bac|chu|co|di|cau|anh|chi|em|ban|hang(?! thang)|tro|thau|thuoc|truong|xe|cung cap)\b/;
-
-/** "Trả nợ anh Nam" speaks of "Vay anh Nam"; what "Vay nhà" is, its kind tells. */
-const owedFor =
-  /^(?:khoản )?(?:vay|nợ|mượn|trả góp) (?:tiền |ngân hàng |tiêu dùng |tín chấp |nóng )?(?!(?:nhà|xe|tiền|ngân hàng)$)/i;
-const calledBy = (loan: string) => [loan, loan.replace(owedFor, '')];
-
-const paying = 'tra|dong|thanh toan|pay|paid|payment|pmt';
-const paysAlone = new RegExp(
-  String.raw`^(?=.*\b(?:${paying})\b)(?:(?:${paying}|tien|to|my|loan|monthly|thang \S+)(?: |$)| )*$`,
-);
-/** "Trả FE Credit 2tr7" and "paid Navient 120" tell nothing but that the loan was paid. */
-function isPaidAlone(note: string, loan: string): boolean {
-  const said = foldForSearch(note);
-  const name = calledBy(loan)
-    .map(foldForSearch)
-    .find((called) => placeOf(said, called) >= 0);
-  return name !== undefined && paysAlone.test(said.replace(name, ''));
-}
-
-/** What a sentence pays off, when it speaks of such a loan and names no other category. */
-export function repaymentIn(
-  { subject: hear, note }: { subject: Hearing; note: string },
-  loans: readonly QuickLoan[],
-  categories: readonly QuickCategory[],
-  category: string | null,
-) {
-  const idOf = (key: string) => categories.find((each) => keyOf(each) === key)?.id ?? null;
-  const repayment = idOf('debt_repay');
-  const own = categories.find((each) => each.id === category && isOwn(each));
-  const given = (heard: Hearing) => categoryIn(heard, 'expense', categories.filter(keyOf));
-  const isRepaid = (heard: Hearing) => given(heard) === repayment || loanKindsIn(heard).length > 0;
-  // "Car payment" is not for somebody's category "Car", but for their "Car payments".
-  const isForLoan = own && namesOf(own.label).some((name) => isRepaid(asHeard(name)));
-  const named = own && !isForLoan && isRepaid(hear) ? given(hear) : category;
-  if (!repayment || ![null, repayment, idOf('housing'), idOf('shopping')].includes(named)) return null;
-  const told = loanKindsIn(hear);
-  const speaksOfBank = bankLoanIn(hear) >= 0 || bankInterestIn(hear) !== null;
-  const meant = told.length === 0 && speaksOfBank ? Object.keys(QUICK_LOAN_WORDS) : told;
-  const kinds = isElse.test(hear(everyWord)) ? [] : meant;
-  // A loan "Honda" is meant by "trả nợ Honda", and not by "rửa xe Honda".
-  const repays = named === repayment || meant.length > 0;
-  const byName = loans.filter(({ name }) =>
-    repays
-      ? listenFor(calledBy(spokenName(name)))(hear) >= 0
-      : named === null && isPaidAlone(note, spokenName(name)),
-  );
-  const [loan, other] = byName.length > 0 ? byName : loans.filter(({ category }) => kinds.includes(category));
-  return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
-}
 
 type Said = {
   category: QuickCategory;

@@ -25,14 +25,22 @@ const besides = `tiền khoản lại bớt hết thêm về vào ví tài tk ch
 /** "Nhân viên", "giúp việc", "bảo vệ" */
 const paid = 'con bé thợ nhân giúp osin bảo';
 /** Without accents "vay" may also be a dress, which none of these describes. */
-const lenders = 'em nam tuấn hùng dũng minh đức huy lan linh thảo hương thương hằng hà phương';
+const lenders = [
+  anyOf(`${relatives} em nam tuấn hùng dũng minh đức huy lan linh thảo hương thương hằng hà phương`),
+  'thằng bạn|đồng nghiệp|công ty|cty|ngân hàng|app(?! tháng)|tiền|nóng|ngoài',
+].join('|');
 /** Who tells it, when it was or how it was paid. */
 const nobodyElse =
   'đi đã mới vừa phải tôi mình em con nay sáng trưa chiều đêm tháng tuần cuối đầu chuyển ck rút lấy dùng quẹt';
 
 const child = '(?:gái|trai|dâu|rể|út|đầu)';
 /** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
-const somebody = String.raw`(?:(?:các )?con(?: ${child})?|em ${child}|ck(?= đưa)|nhà|(?:nội|ngoại)(?= (?:cho|gửi|đưa|ck|bank|lì xì|mừng tuổi)\b)|công ty|cty|họ|khách hàng|(?:khách|người) thuê(?: nhà)?|${anyOf(relatives)}(?:(?: (?:${anyOf(relatives)}|ngoại|nội|tôi))+| (?!đi )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
+const somebody = `(?:${[
+  `(?:các )?con(?: ${child})?|em ${child}|ck(?= đưa)`,
+  String.raw`(?:nội|ngoại)(?= (?:cho|gửi|đưa|ck|bank|lì xì|mừng tuổi)\b)`,
+  'nhà|công ty|cty|họ|khách hàng|(?:khách|người) thuê(?: nhà)?',
+  `${anyOf(relatives)}(?:(?: (?:${anyOf(relatives)}|ngoại|nội|tôi))+| (?!đi )[^ |]+(?! cho ${anyOf(takers)} ))?`,
+].join('|')})`;
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
 const younger = '(?:các )?(?:con|cháu)(?: (?!mua )[^ |]+)? biếu(?: (?:ông|tiền|quà|tết))*';
 const family =
@@ -45,6 +53,12 @@ const somebodyPaid = String.raw`(?!(?:${QUICK_ENGLISH_PAYERS.join('|')})\b)${ano
 const subject = String.raw`(?:(?:em|con) ${child}|(?!${anyOf(nobodyElse)} )[^ |]+(?: [^ |]+)?)`;
 
 const upkeep = 'child support|child maintenance|alimony';
+/** What comes "from Kate" */
+const payments = [
+  String.raw`(?:got|collected) (?:\|+(?: rent)?|(?:the )?rent)`,
+  '(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)',
+  String.raw`payment|(?:bank )?transfer(?!.*\b(?:airport|hotel)\b)|venmo|zelle|paypal|(?:${upkeep})(?: payment)?`,
+].join('|');
 
 const received = [
   // "Mẹ gửi 3 triệu", "tiền học bà Tư trả lại 500k", "tiền chồng đưa 5tr"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
@@ -61,7 +75,7 @@ const received = [
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
   String.raw`(?:(?!bought |paid )(?:[a-z]+[ |]+)?(?:got|birthday|christmas|money|cash|gift|present|allowance|loan|rent|expenses|ang ?bao|ang ?pow|red packet)[ |]+)?from (?:(?:my|the) )?${anyOf(family)}\b(?!')`,
   // "Venmo 30 from Kate", but "gift 30 from Amazon" was bought there
-  String.raw`(?:(?:got|collected) (?:\|+(?: rent)?|(?:the )?rent)|(?:gift|loan)(?= from)|(?:(?:gas|rent|food|birthday|christmas) )?(?:money|cheque|check)|payment|(?:bank )?transfer(?!.*\b(?:airport|hotel)\b)|venmo|zelle|paypal|(?:${upkeep})(?: payment)?)[ |]+from (?:my )?(?!(?:the|my|atm|bank|card|cash|savings|checking|current)\b)[a-z_]`,
+  String.raw`(?:${payments})[ |]+from (?:my )?(?!(?:the|my|atm|bank|card|cash|savings|checking|current)\b)[a-z_]`,
   // But "child support 850" may also be paid.
   String.raw`got (?:my |the )?(?:${upkeep})\b|(?:${upkeep})(?: payment)? (?:came|arrived|is in)\b`,
   String.raw`(?:my )?${anyOf(family)} sent \|`,
@@ -105,14 +119,14 @@ const costIn = listenLike(
   String.raw`^[| ]*chi (?:[^ |]*_|(?:phi|tieu|tien|li xi|mung tuoi|${anyOf(foldForSearch(gives))})\b)`,
 );
 
-/** "Vay chị Lan 2tr", "xin mẹ 200k"; without accents it may also be a dress. */
+/** "Vay chị Lan 2tr", "xin mẹ 200k"; but "vay ba bau" and "vay co dau" are dresses. */
 const loanIn = listenLike(
-  String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?!ba bau|co dau|em be)(?:${anyOf(`${relatives} ${lenders}`)}|thằng bạn|đồng nghiệp|công ty|cty|app(?! tháng)|tiền|nóng|ngoài|ngân hàng)\b`,
+  String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?!ba bau|co dau|em be)(?:${lenders})\b`,
 );
 
 /** "Anh Bảy trả lãi 4tr" had borrowed it; but "em đã trả lãi" and "anh Hai trả lãi ngân hàng" tell what was paid. */
 const interestIn = listenLike(
-  String.raw`^[| ]*${anyOf('anh chị cô chú bác cậu em bạn')} (?!${anyOf(nobodyElse)} )[^ |]+ (?:trả|đóng|chuyển|gửi)(?: tiền)? (?:lãi|lời)\b(?! (?:ngân hàng|vay)\b)`,
+  String.raw`^[| ]*${anyOf('anh chị cô chú bác cậu em bạn')} (?!${anyOf(nobodyElse)} )[^ |]+ (?:trả|đóng|chuyển|gửi)(?: tiền)? (?:lãi|lời)\b(?! (?:ngân hàng|vay|nhà|xe)\b)`,
 );
 
 /** "Mẹ gửi 3 triệu" and "gift from mum 50" are money received. */
@@ -142,15 +156,19 @@ const lentIn = listenLike(
 export const isLent = (note: string) => lentIn(asHeard(note)) !== null;
 
 const givenOnIn = listenLike(
-  // Not "khách trả hàng tháng"
+  // Who sells gives it back, but not for "khách trả hàng tháng".
   String.raw`\bkhách (?:hàng )?(?:(?:trả|hoàn)(?: lại)? hàng|trả lại (?:đồ|áo|quần|váy|giày))\b(?! (?:tháng|tuần|ngày|quý|năm)\b)`,
-  String.raw`\b(?:thưởng (?:con|cháu|bé)\b|(?:thưởng(?: [^ |]+){0,2} cho|hoàn tiền|hoàn [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z_])|khách(?! sạn))\b|lương (?:tháng [^ |]+ )?cho (?!(?:tháng|tuần|tôi|mình) )[^ |]|(?<!thưởng )(?:với|with|cho|anh|chị) lương\b|lương (?:hỏi )?(?:mượn|vay)\b|cho (?!(?:tôi|mình|em|con) ứng\b)(?:[^ |]+ ){1,3}ứng lương\b)`,
+  // "Thưởng con 200k", "thưởng tết cho thợ 2tr", "hoàn tiền cho khách 200k"
+  String.raw`\bthưởng (?:con|cháu|bé)\b`,
+  String.raw`\b(?:thưởng(?: [^ |]+){0,2} cho|hoàn tiền|hoàn [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z_])|khách(?! sạn))\b`,
+  // "Lương cho thợ 5tr", "cho Hoa ứng lương 500k"
+  String.raw`\blương (?:tháng [^ |]+ )?cho (?!(?:tháng|tuần|tôi|mình) )[^ |]`,
+  String.raw`\bcho (?!(?:tôi|mình|em|con) ứng\b)(?:[^ |]+ ){1,3}ứng lương\b`,
+  // A name: "cà phê với Lương", "Lương mượn 200k"
+  String.raw`(?<!thưởng )\b(?:với|with|cho|anh|chị) lương\b|\blương (?:hỏi )?(?:mượn|vay)\b`,
 );
 
-/**
- * "Thưởng con 200k", "thưởng tết cho thợ 2tr", "cho Hoa ứng lương 500k" and "hoàn tiền cho khách 200k" went to them, and who
- * sells gives back what "khách trả hàng 250k" tells. In "cà phê với Lương" and "Lương mượn 200k" it is a name.
- */
+/** Whether what sounds like income went to others. */
 export const isGivenOn = (hear: Hearing) => givenOnIn(hear) !== null;
 
 const [kin, giving] = [relatives, gives].map((words) => anyOf(foldForSearch(words)));

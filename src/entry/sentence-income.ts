@@ -46,8 +46,16 @@ const measures = 'ky|ki|kg|ta|tan|gia|chuc|trai|con|bo|bao|thung|chi|cay|phan';
 /** Who rides says "đi Grab". */
 const driven =
   'ch[ạa]y (?:grab|be|taxi|ship|xe(?: [ôo]m)?)(?=(?: (?:c[ảa] ng[àa]y|s[áa]ng|tr[ưu]a|chi[ềe]u|t[ốo]i|[đd][êe]m))? $)|chở khách';
+const sales = [
+  'bán(?! tr[uú])|thanh l[ýy]|pass (?:l[ạa]i|[đd][ồo]|vé)',
+  String.raw`ban (?:${soldGoods}|\d+ (?:${measures}))`,
+  // Paid by the day
+  `l[àa]m th[êe]m|(?:làm )?ca (?:sáng|chiều|tối|đêm)(?= $)|${driven}`,
+  'thu (?:lãi|ti[eề]n|h[oộ]|qu[aá]n|ti[eệ]m|c[uử]a h[aà]ng|shop|s[aạ]p|h[oọ]c ph[ií])',
+  'ch[ốo]t l[ờo]i|thắng độ|ăn (?:đề|lô)',
+].join('|');
 const sale = new RegExp(
-  String.raw`^(?:(?:nay|mình|tui|đã|da|đi|di|vừa|vua|mới|moi|tiền|tien|thu|lãi|lời) )*(?:bán(?! tr[uú])|thanh l[ýy]|pass (?:l[ạa]i|[đd][ồo]|vé)|l[àa]m th[êe]m|(?:làm )?ca (?:sáng|chiều|tối|đêm)(?= $)|ch[ốo]t l[ờo]i|thắng độ|ăn (?:đề|lô)|thu (?:lãi|ti[eề]n|h[oộ]|qu[aá]n|ti[eệ]m|c[uử]a h[aà]ng|shop|s[aạ]p|h[oọ]c ph[ií])|ban (?:${soldGoods}|\d+ (?:${measures}))|${driven}) `,
+  `^(?:(?:nay|mình|tui|đã|da|đi|di|vừa|vua|mới|moi|tiền|tien|thu|lãi|lời) )*(?:${sales}) `,
   'i',
 );
 

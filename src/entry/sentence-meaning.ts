@@ -3,9 +3,10 @@ import { monthlyInterestOf } from '@/debts/classification';
 import type { TxnKind } from '@/spending/records';
 
 import { QUICK_FOODSTUFF_WORDS, QUICK_KEY_PARENT, QUICK_THINGS } from './category-words';
-import { categoryIn, isOwn, keyOf, type QuickCategory, type QuickLoan } from './sentence-category';
+import { categoryIn, isOwn, keyOf, type QuickCategory } from './sentence-category';
 import { couple, isLent } from './sentence-giver';
 import { heardIn, asHeard, listenFor, listenLike, placeOf, vocabularyOf } from './sentence-hearing';
+import type { QuickLoan } from './sentence-loans';
 
 // What a note tells as a whole, without naming a category.
 

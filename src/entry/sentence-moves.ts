@@ -9,15 +9,34 @@ import type { NamedWallet, QuickWallet } from './wallet-names';
 // Savings that are settled ("tất toán") or mature ("đáo hạn") and a piggy bank that is broken ("đập") are withdrawn, a card is
 // paid off.
 const settled = 'tat toan|dao han';
-const fromMachine = '(?:lay tien(?: tu)?|(?:got |took )?from(?: the)?) atm';
-const withdrawn = `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out|${fromMachine}`;
-const minimum = 'toi thieu|minimum|min';
-const paid = `tra(?: bot| mot phan)?|${settled}|thanh toan|dong|(?:pay|paid|paying)(?: down(?! payment))?|payment|pmt|payoff|auto-?pay|bill|${minimum}`;
+const withdrawn = [
+  `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out`,
+  '(?:lay tien(?: tu)?|(?:got |took )?from(?: the)?) atm',
+].join('|');
+/** In "cho Min" and "card for Min" it is somebody's name. */
+const minimum = String.raw`toi thieu|minimum|(?<!\b(?:for|to|sent|cho|gui|tien) )min`;
+const paid = [
+  `tra(?: bot| mot phan)?|${settled}|thanh toan|dong`,
+  '(?:pay|paid|paying)(?: down(?! payment))?|payment|pmt|payoff|auto-?pay|bill',
+  minimum,
+].join('|');
 // "Bố gửi" is no "bỏ".
 const filled = 'nap|bu|top|topped|bo(?! (?:gui|chuyen|nap))|gop|trich|de danh|save|saved';
 const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|move|moved`;
-const besides =
-  'atm|bank|checking|ngan hang|tien|tieu|xai|tet|so|tai|khoan|tk|account|quy|fund|pot|no|du|het|them|cat|cay|the|tin dung|credit|card|ve|vao|sang|ra|o|de|money|send|sent|ck|set aside|contributed|automatic|automatically|standing order|monthly|weekly|hoa don(?= the\\b)|sao ke|statement|balance|full|extra|made|a|off|out|of|up|over|in|into|to|towards?|tu|from|for|at|my|our|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\\d+)|(?:last|this) (?:week|month)|(?<=\\b(?:dong|gop|nop) )cho (?:con|be|chau)';
+/** What else may be said where nothing was bought. */
+const besides = [
+  // Where the money is
+  'atm|bank|checking|ngan hang|so|tai|khoan|tk|account|quy|fund|pot|the|tin dung|credit|card',
+  // Which money, and how much of it
+  String.raw`tien|money|tieu|xai|tet|no|du|het|them|balance|full|extra|hoa don(?= the\b)|sao ke|statement`,
+  // How it went
+  'cat|cay|ck|send|sent|made|set aside|contributed|automatic|automatically|standing order',
+  // When
+  String.raw`monthly|weekly|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\d+)|(?:last|this) (?:week|month)`,
+  // Where to and for whom
+  've|vao|sang|ra|o|de|tu|a|off|out|of|up|over|in|into|to|towards?|from|for|at|my|our',
+  String.raw`(?<=\b(?:dong|gop|nop) )cho (?:con|be|chau)`,
+].join('|');
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);

@@ -1,18 +1,12 @@
 import type { TxnKind } from '@/spending/records';
 
 import { extractHashtags } from './hashtags';
-import {
-  categoryIn,
-  isOwn,
-  loanKindsIn,
-  type QuickCategory,
-  type QuickLoan,
-  repaymentIn,
-} from './sentence-category';
+import { categoryIn, isOwn, type QuickCategory } from './sentence-category';
 import { type Finds, findIn, type Writer } from './sentence-finds';
 import { dealIn, isLent, isPayingIn, isShared, payerIn } from './sentence-giver';
 import { listenFor } from './sentence-hearing';
 import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence-income';
+import { loanKindsIn, type QuickLoan, repaymentIn } from './sentence-loans';
 import {
   dealtBy,
   impliedBy,
