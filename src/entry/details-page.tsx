@@ -87,6 +87,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     withdrawal: () => <Hint text={t('flow.invest.withdrawHint')} />,
     lent: () => <Hint text={t('flow.invest.lendHint')} />,
     refund: () => <Hint text={t('flow.add.refundHint')} />,
+    ownTransfer: () => <Hint text={t('flow.add.ownTransferHint')} />,
     linkedAsset: () => (
       <Hint text={t('flow.invest.assetLinkedTo', { asset: facts.linkedAsset?.name ?? '' })} />
     ),

@@ -44,6 +44,7 @@ test.each([
   ],
   ['money from an investment', { kind: 'income', categoryId: 'withdraw' }, 'category withdrawal'],
   ['money back for a purchase', { kind: 'income', categoryId: 'refund' }, 'category refund'],
+  ['money moved elsewhere', { categoryId: 'moved' }, 'kind category ownTransfer'],
   ['a repayment', { categoryId: 'repay' }, 'category debt payableCards othersCard'],
   ['one on a loan', { categoryId: 'repay', debtId: 'loan' }, 'category debt interest'],
   [

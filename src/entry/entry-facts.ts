@@ -49,6 +49,8 @@ export type EntryFacts = {
   isLent: boolean;
   /** Money back for something bought, which stays among the spending. */
   isRefund: boolean;
+  /** A new expense for money moved elsewhere, which may be to another wallet of theirs. */
+  mayBeTransfer: boolean;
   /** The other ends of the stored entry's ties. */
   linkedAsset: Asset | null;
   linkedDebt: Liability | null;
@@ -256,6 +258,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     reading: asset === 'reading' || debt === 'reading',
     ownWallet,
     isRefund: form.kind === 'income' && systemKey === 'refund',
+    mayBeTransfer: !stored && systemKey === 'other_transfer' && books.writableWallets.length > 1,
     linkedAsset,
     linkedDebt,
     route,
@@ -292,6 +295,7 @@ export type EntryRow =
   | 'withdrawal'
   | 'lent'
   | 'refund'
+  | 'ownTransfer'
   | 'linkedAsset'
   | 'unlinksAsset'
   | 'othersWallet'
@@ -330,7 +334,7 @@ export function rowsOf(
   const happened = stored?.txn.occurred_on === form.date && stored.txn.happened;
   const rows: readonly (readonly [EntryRow, boolean])[] = [
     ['readOnly', readOnly],
-    ['kind', stored !== null && !readOnly && !tied],
+    ['kind', (stored !== null || facts.mayBeTransfer) && !readOnly && !tied],
     ['wallet', true],
     ['toWallet', transfer],
     ['category', !transfer],
@@ -338,6 +342,7 @@ export function rowsOf(
     ['withdrawal', isWithdrawal && mayTie && assets.length > 0],
     ['lent', facts.isLent && mayTie],
     ['refund', facts.isRefund && !readOnly],
+    ['ownTransfer', facts.mayBeTransfer],
     ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
     ['othersWallet', !readOnly && !ownWallet && canWrite && (isInvest || (loan && facts.debts.length > 0))],

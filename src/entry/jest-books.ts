@@ -54,6 +54,7 @@ books.categories = books.myCategories = [
   category('refund', { kind: 'income', system_key: 'refund' }),
   category('collect', { kind: 'income', system_key: 'collect_debt' }),
   category('lend', { system_key: 'lend' }),
+  category('moved', { system_key: 'other_transfer' }),
   category('repay', { system_key: 'debt_repay' }),
   category('borrow', { kind: 'income', system_key: 'borrow' }),
 ];

@@ -5,7 +5,7 @@ import { foldForSearch } from '@/core/search';
 
 import { CURRENCY_AFTER } from './sentence-currency';
 import { type Hearing, listenFor, listenLike, phrases } from './sentence-hearing';
-import type { Found } from './sentence-typed';
+import { eastern, type Found } from './sentence-typed';
 import { QUICK_CONNECTORS, QUICK_MONTHS, QUICK_WALLET_WORDS, QUICK_WEEKDAYS } from './sentence-words';
 
 export type FoundDate = Found & { date: string };
@@ -91,6 +91,9 @@ const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
 /** "Lương t2", "tiền nhà t3" and "hụi t5" are those of a month. */
 const monthly = String.raw`(?<!\b(?:luong|hui|wifi|internet|tra gop|(?:phi|cuoc)(?: [a-z_]+){0,2}|tien (?:${bills})(?: [a-z_]+)?) (?=t\d))`;
 
+/** Only Vietnamese shortens its days so: "虹桥T2停车45" and "uber to T2 30" name an airport's terminals. */
+const notTerminal = String.raw`(?<!${eastern}.*(?=t\d))(?!t\d.*${eastern})(?<!\b(?:heathrow|airport|terminal|at|from|(?:taxi|uber|cab|lyft|bus|train) to) (?=t\d))`;
+
 /**
  * "On sat", "sun night", "sat lunch 15", "lunch sat 15", "lunch 15 sat": a sat nav and sun cream are no days, "thu 7" is
  * a Saturday ("thứ 7") and "thu" at the end may be a friend.
@@ -106,7 +109,8 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
   written(
     // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day, "lần thứ 2" none.
     new RegExp(
-      String.raw`${monthly}(?<!\b(?:black|cyber|thang(?: luong)?|(?:lan|mui|dot)(?= thu [23]\b)) )\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
+      String.raw`${monthly}${notTerminal}(?<!\b(?:black|cyber|thang(?: luong)?|(?:lan|mui|dot)(?= thu [23]\b)) )\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
+      'u',
     ),
     ({ last, which, week = which, before, coming }, today) => {
       if (week) return addDays(today, stepsTo(week) * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));

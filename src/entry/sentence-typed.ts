@@ -29,7 +29,7 @@ export const plainWord = rememberEach((typed) =>
   halfWidth(typed).replace(/^đô$/i, 'dollar').replace(/^tới$/i, 'next').replace(/^vô$/i, 'vào'),
 );
 
-const eastern = String.raw`[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}ー]`;
+export const eastern = String.raw`[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}ー]`;
 /** "昼ごはん1200円現金" is written without spaces. */
 const seams = new RegExp(
   String.raw`(?<=${eastern})(?=[\p{Nd}¥￥$])|(?<=\p{Nd}|[円元원蚊]|块钱?)(?=${eastern})`,

@@ -464,6 +464,8 @@ test.each([
   ['5 May', '2024-05-05'],
   ['2 may tinh 20tr', null],
   ['12 market', null],
+  ['打车到虹桥T2', null],
+  ['uber to T2', null],
 ])('%s is dated %p', (text, date) => {
   expect(parse(text).date).toBe(date);
 });
