@@ -22,4 +22,5 @@ it('inserts values as they come, and keeps signs on one line with what they belo
   expect(t('flow.cats.unhidden', { name: '$& {{name}}' })).toBe('$& {{name}} is back');
   expect(t('flow.budget.rowLeft', { left: '+$5' })).toBe('+\u2060$5 left');
   expect(t('tools.compound.rate')).toBe('Interest rate (%\u00a0per year)');
+  expect(t('flow.cats.unhidden', { name: '10か月' })).toBe('10か\u2060月 is back');
 });

@@ -20,13 +20,14 @@ let lookUp = lookUpAnew();
 
 /**
  * A plus stays on one line with an amount that begins with its currency's sign, a dot with what stands before it, and
- * "(%" with what follows.
+ * "(%" with what follows; "か月" is one word.
  */
 const unbroken = (text: string) =>
   text
     .replace(/[+−](?=\p{Sc})/gu, '$&\u2060')
     .replaceAll(' · ', '\u00a0· ')
-    .replaceAll('(% ', '(%\u00a0');
+    .replaceAll('(% ', '(%\u00a0')
+    .replaceAll('か月', 'か\u2060月');
 
 /** A new function for every change of the texts, which is how open screens learn of it. */
 function lookUpAnew(): Translate {

@@ -10,7 +10,7 @@ import { TxnIcon } from '@/ui/category-icons';
 import { EmptyState } from '@/ui/empty-state';
 import { FitText } from '@/ui/fit-text';
 import { SYSTEM } from '@/ui/illustrations';
-import { useRoomForWords, useMostLines } from '@/ui/large-text';
+import { useMostLines, useRoomForName } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -99,6 +99,7 @@ function Row<T extends HistoryEntry>({
   const lines = useMostLines(2);
   const titleLines = useMostLines(3); // Beside billions, "Paid from Joint account" needs them.
   const pictureRow = usePictureRow();
+  const title = titleFor(entry);
   return (
     <Pressable
       accessibilityRole="button"
@@ -118,9 +119,9 @@ function Row<T extends HistoryEntry>({
       </RowPicture>
       <View style={styles.texts}>
         <View style={styles.titleRow}>
-          <View style={[styles.name, useRoomForWords()]}>
+          <View style={[styles.name, useRoomForName(title)]}>
             <Text numberOfLines={titleLines} style={styles.title}>
-              {titleFor(entry)}
+              {title}
             </Text>
             {upcoming && <Badge label={t('txn.soon')} />}
           </View>

@@ -3,7 +3,15 @@ import { exact } from '@/core/exact';
 import { fundContributions, netTransfersOut } from './fund-transfers';
 import { type InvestAsked, lastingInvestments } from './lasting-investments';
 import type { Txn } from './records';
-import { lentAndRepaid, type LoanIds, otherInTotal, reportRows, type SystemIds, totalsFor } from './totals';
+import {
+  lentAndRepaid,
+  type LoanIds,
+  otherInTotal,
+  reportRows,
+  type SystemIds,
+  totalsFor,
+  transferredIn,
+} from './totals';
 
 type Ids = ReadonlySet<string>;
 
@@ -30,6 +38,8 @@ export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
     ...aside,
     /** No income, though it may have paid for what went out: a car that was sold, or savings. */
     otherIn: otherInTotal(rows, wallets, range, otherIn),
+    /** The same of transfers from wallets out of view, as a partner's for the household; 0 when more went there. */
+    received: Math.max(0, transferredIn(rows, wallets, range)),
     /** Negative when more went out. */
     left: exact(totals.net - aside.fund - aside.otherOut - aside.moved),
   };

@@ -47,8 +47,11 @@ export const longestWordIn = (words: string) => Math.max(...words.split(' ').map
 
 /** Of the average letter of a title, at the usual font size. */
 const LETTER_WIDTH = 10.5;
+const KATAKANA_WIDTH = 16;
 
-/** The same for a name, of which one word may need more, as a long bank name does. */
+/** The same for a name, of which one word may need more, as a long bank name or "クレジットカード" does. */
 export function useRoomForName(name: string) {
-  return useRoomForWords(Math.min(130, Math.max(100, longestWordIn(name) * LETTER_WIDTH)));
+  const katakana = longestWordIn(name.replaceAll(/[^\u30a0-\u30ff]/g, ' '));
+  const word = Math.max(longestWordIn(name) * LETTER_WIDTH, katakana * KATAKANA_WIDTH);
+  return useRoomForWords(Math.min(130, Math.max(100, word)));
 }

@@ -94,3 +94,22 @@ it.each([
   expect(insights).toHaveLength(warnings);
   fixToday();
 });
+
+it('names what a partner transferred for the household, and does not call its spending too much', async () => {
+  fixToday('2025-03-08');
+  const rows = [
+    txn('2025-02-20', 10, { kind: 'income' }),
+    txn('2025-02-25', 25, { kind: 'transfer', wallet_id: 'partner', to_wallet_id: 'cash' }),
+    txn('2025-02-26', 28),
+  ];
+  const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
+  await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
+    ledger: {
+      wallets: [wallet('cash', { created_at: '2025-02-01T12:00:00Z' })],
+      categories: [category('invest', { system_key: 'invest' })],
+    },
+  });
+  expect(screen.getByText(t('flow.compare.transferred', { amount: '+25 ₫' }))).toBeOnTheScreen();
+  expect(screen.queryByRole('button', { name: t('flow.insights.a11y', { count: 1 }) })).toBeNull();
+  fixToday();
+});

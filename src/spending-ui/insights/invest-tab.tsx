@@ -22,12 +22,13 @@ import { useSplitChartWidth } from '@/ui/responsive';
 import { Split } from '@/ui/split';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
+import { BesidesIncome } from '../besides-income';
 import { DayGroups } from '../day-groups';
 import { type InsightItem, Insights } from '../insights-box';
 import { useReportColumns } from '../reports/report-columns';
 import { useSplitAsked } from '../split-asked';
 import { type InvestFigures, investFigures } from './invest-figures';
-import { livesOnIncome, overspendingOf } from './overspending';
+import { livesOnIncome, overspendingOf, withReceived } from './overspending';
 
 type InvestTabProps = { rows: readonly Txn[]; range: PeriodRange; links: AssetLinks };
 
@@ -45,8 +46,10 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const { income, spend, records } = figures;
   const today = useToday();
   const since = useOwnSince(scope);
-  const overspending = overspendingOf(figures, { range, payday, today, since }, (span) =>
-    incomeSplit(span.start < range.start ? (txnWindow?.rows ?? rows) : rows, { ...asked, range: span }),
+  const overspending = overspendingOf(withReceived(figures), { range, payday, today, since }, (span) =>
+    withReceived(
+      incomeSplit(span.start < range.start ? (txnWindow?.rows ?? rows) : rows, { ...asked, range: span }),
+    ),
   );
   const insights = useInvestInsights(figures, overspending === 'proven');
   return (
@@ -138,11 +141,7 @@ function Parts({ figures, isEarly }: PartsProps) {
       })}
       {isEarly && <Text style={text.fine}>{t('flow.invest.earlyNote')}</Text>}
       {figures.income > 0 && figures.left < 0 && <Text style={text.fine}>{t('flow.invest.shareNote')}</Text>}
-      {figures.left < 0 && figures.otherIn > 0 && (
-        <Text style={text.fine}>
-          {t('flow.overview.otherInExcluded', { amount: money(figures.otherIn) })}
-        </Text>
-      )}
+      <BesidesIncome split={figures} />
     </View>
   );
 }

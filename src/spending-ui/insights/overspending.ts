@@ -4,6 +4,12 @@ import { endedPart } from '@/spending/periods';
 
 type Split = { income: number; spend: number };
 
+/** Who has an income lives on it and on what others transfer to them, as a partner does for the household. */
+export const withReceived = ({ income, spend, received }: Split & { received: number }): Split => ({
+  income: income && income + received,
+  spend,
+});
+
 export const livesOnIncome = ({ income, spend }: Split) => income > 0 && spend <= income;
 const overspends = ({ income, spend }: Split) => income > 0 && spend > income;
 

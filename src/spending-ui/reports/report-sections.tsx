@@ -33,6 +33,7 @@ import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { useBeganNote, useEmptyNote } from '../began-note';
+import { BesidesIncome } from '../besides-income';
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
 import { useSplitAsked } from '../split-asked';
@@ -136,7 +137,6 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
 
 function Totals({ rows, now, before, assets, comparable }: ReportSectionsProps & Comparable) {
   const t = useText();
-  const { money } = useApp();
   const asked = useSplitAsked(assets);
   const splitOf = (range: DateSpan) => incomeSplit(rows, { ...asked, range });
   const [past, present] = [splitOf(before), splitOf(now)];
@@ -175,11 +175,7 @@ function Totals({ rows, now, before, assets, comparable }: ReportSectionsProps &
             />
           ))}
       </View>
-      {present.left < 0 && present.otherIn > 0 && (
-        <Text style={text.fine}>
-          {t('flow.overview.otherInExcluded', { amount: money(present.otherIn) })}
-        </Text>
-      )}
+      <BesidesIncome split={present} />
     </>
   );
 }
