@@ -29,7 +29,7 @@ test('a correction may take what is there today, or what is still to come', () =
 
 test('the value of what is new may have a payment in it, that of land or a flat also a later part of its price', () => {
   const bought = { start_date: '2025-03-05' };
-  const told = { ...bought, revalued_at: '2025-03-31' };
+  const told = { ...bought, revalued_at: '2025-03-31', revalued_on: '2025-03-31' };
   const home = { category: 'RealEstate' } as const;
   const assets = [
     asset('a', 9, bought),
@@ -40,6 +40,7 @@ test('the value of what is new may have a payment in it, that of land or a flat 
   const includedOn = (date: string) => assets.map((held) => mayIncludePayment(held, date));
   expect(includedOn('2025-04-01')).toEqual([true, false, true, false]);
   expect(includedOn('2025-06-01')).toEqual([false, false, true, false]);
+  expect(includedOn('2025-03-20')).toEqual([true, false, false, false]);
 });
 
 test('a figure that somebody said may contain what is older, and so may what a new debt begins with', () => {

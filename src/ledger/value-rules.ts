@@ -113,11 +113,11 @@ export function toldSince(record: Asset | Liability, date: string): boolean {
 
 /**
  * Whether the value of an asset may have a payment in it: who buys something often adds it with the whole price and pays later,
- * for land or a flat in parts over years.
+ * for land or a flat in parts over years. Of a value said since, forms tell something else.
  */
 export function mayIncludePayment(asset: Asset, date: string): boolean {
   const isNew = !asset.revalued_at && (asset.start_date ?? '') > addDays(date, -30);
-  return asset.current_value > 0 && (isNew || asset.category === 'RealEstate');
+  return asset.current_value > 0 && (isNew || (asset.category === 'RealEstate' && !toldSince(asset, date)));
 }
 
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */

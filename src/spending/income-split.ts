@@ -3,15 +3,7 @@ import { exact } from '@/core/exact';
 import { fundContributions, netTransfersOut } from './fund-transfers';
 import { type InvestAsked, lastingInvestments } from './lasting-investments';
 import type { Txn } from './records';
-import {
-  lentAndRepaid,
-  type LoanIds,
-  otherInTotal,
-  reportRows,
-  type SystemIds,
-  totalsFor,
-  transferredIn,
-} from './totals';
+import { lentAndRepaid, type LoanIds, reportRows, type SystemIds, totalsFor, transferredIn } from './totals';
 
 type Ids = ReadonlySet<string>;
 
@@ -36,8 +28,11 @@ export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
     invest: totals.invested,
     investments,
     ...aside,
-    /** No income, though it may have paid for what went out: a car that was sold, or savings. */
-    otherIn: otherInTotal(rows, wallets, range, otherIn),
+    /**
+     * No income, though it may have paid for what went out: a car that was sold, or savings. What went back into loans or
+     * investments is no part of it.
+     */
+    otherIn: exact(totalsFor(rows, wallets, range).net - totals.net + aside.otherOut),
     /** The same of transfers from wallets out of view, as a partner's for the household; 0 when more went there. */
     received: Math.max(0, transferredIn(rows, wallets, range)),
     /** Negative when more went out. */

@@ -34,7 +34,12 @@ test.each([
 test.each([
   ['there before or paid for from elsewhere', 100, [], true],
   ['paid for by another asset', 70, [], false],
-  ['bought with a loan', 70, [debt('loan', 20, { created_at: '2026-12-05T08:00:00+00:00' })], true],
+  [
+    'bought with a loan before the books of the month before were closed',
+    70,
+    [debt('loan', 20, { created_at: '2026-12-03T08:00:00+00:00', start_date: '2026-12-03' })],
+    true,
+  ],
   ['beside an old loan', 70, [debt('loan', 20, { created_at: '2026-01-05T08:00:00+00:00' })], false],
   [
     'of a month closed after a later loan',
@@ -50,7 +55,7 @@ test.each([
     realizedByAsset: new Map(),
   };
   const pair = {
-    previous: closing('2026-11-30', 100, '2026-11-30T20:00:00+00:00'),
+    previous: closing('2026-11-30', 100, '2026-12-04T20:00:00+00:00'),
     closing: closing('2026-12-31', bank + 50, '2026-12-31T20:00:00+00:00'),
   };
   expect(periodReportOf(pair, rows, [], debts).change?.hasNewRecords).toBe(hasNewRecords);

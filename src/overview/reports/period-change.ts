@@ -46,6 +46,10 @@ type PeriodReport = {
 const lacksDetail = (closing: Snapshot, rows: readonly ClosingRow[]) =>
   rows.length === 0 && closing.total_assets !== 0;
 
+/** A month that is closed late is without the loans taken since. */
+const hasDebt = ({ as_of, created_at: closed }: Snapshot, { created_at, start_date }: Liability) =>
+  created_at <= closed && (start_date ?? '') <= as_of;
+
 /** Why the net worth moved between the two closings. */
 export function periodReportOf(
   { closing, previous }: ClosingPair,
@@ -79,13 +83,7 @@ export function periodReportOf(
   const bridge = computePeriodBridge(changes, previous.total_liabilities, closing.total_liabilities);
   const known = new Set(rows.previous.map(({ asset_id }) => asset_id));
   const paidIntoNew = sumOf(rows.closing, ({ asset_id, principal }) => (known.has(asset_id) ? 0 : principal));
-  const hasNewDebt = debts.some(
-    ({ created_at, start_date }) =>
-      created_at > previous.created_at &&
-      created_at <= closing.created_at &&
-      // A month closed late is without the loans taken since.
-      (start_date ?? '') <= closing.as_of,
-  );
+  const hasNewDebt = debts.some((debt) => hasDebt(closing, debt) && !hasDebt(previous, debt));
   const change = {
     bridge,
     rows: changes,

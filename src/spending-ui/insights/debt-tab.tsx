@@ -118,7 +118,7 @@ type OwedHeroProps = {
   open: readonly Liability[];
   range: PeriodRange;
   moves: ReturnType<typeof debtMoves>;
-  /** Cards are paid by transfers, which the moves don't hold. */
+  /** Cards are paid by transfers, which the chart leaves out. */
   hasCard: boolean;
   dates: readonly string[];
 };

@@ -54,16 +54,21 @@ it.each([
   expect(titles.filter((title) => screen.queryByText(t(`flow.invest.${title}`)))).toEqual(said);
 });
 
-it('names what came in from a car that was sold beside the loan that it paid off', async () => {
+it('names what came in from a car that was sold beside the loan that it paid off, and nothing that was put back', async () => {
   const rows = [
     txn('2025-03-05', 30, { kind: 'income' }),
     txn('2025-03-06', 900, { kind: 'income', category_id: 'withdraw' }),
     txn('2025-03-06', 500, { category_id: 'repay' }),
+    txn('2025-03-07', 60, { kind: 'income', category_id: 'borrow' }),
+    txn('2025-03-20', 400, { kind: 'income', category_id: 'withdraw' }),
+    txn('2025-03-20', 400, { category_id: 'invest' }),
   ];
   const range = { preset: 'custom', start: '2025-03-01', end: '2025-03-31' } as const;
   const categories = [
     category('withdraw', { system_key: 'withdraw', kind: 'income' }),
+    category('borrow', { system_key: 'borrow', kind: 'income' }),
     category('repay', { system_key: 'debt_repay' }),
+    category('invest', { system_key: 'invest' }),
   ];
   await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
     ledger: { wallets: [wallet('cash')], categories },
