@@ -39,10 +39,10 @@ type FieldsProps = {
   wallets: readonly Wallet[];
 };
 
-type TxnFieldsProps = FieldsProps & Omit<RateProps, keyof FieldsProps> & { onClose: () => void };
+type TxnFieldsProps = RateProps & { onClose: () => void };
 
 /** What an entry needs besides its amount; each type asks for its own. */
-export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
+export function TxnFields({ onClose, ...props }: TxnFieldsProps) {
   const t = useText();
   const { hintFor } = useLedgerLock();
   const toldHint = useToldHint();
@@ -53,21 +53,17 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
   const asksWorth =
     type === 'Transfer' && (valueBefore !== '' || props.refusalOf('valueBefore') !== undefined);
   const moved = [view.paysOutside ? null : view.source, view.dest, type === 'DebtPayment' ? view.debt : null];
-  const rate = { ...props, fx, offer };
   const scheduled = date > today ? t('cashflowSheet.scheduled', { date: dateText(date) }) : undefined;
   return (
     <>
       {(type === 'Out' || asksWorth) && view.source && <ValueBefore {...props} />}
-      {type !== 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
+      {type !== 'Transfer' && view.foreignCurrency && <ForeignAmount {...props} />}
       {type === 'DebtPayment' && <PaySource {...props} />}
       <View style={styles.group}>
         {view.paysOutside ? <OutsideNote {...props} /> : <SourceAsset {...props} />}
         {type === 'In' && <DepositNote {...props} />}
-        {type === 'In' && <Interest {...props} onClose={onClose} />}
-        {type === 'In' && view.source?.category === 'RealEstate' && (
-          <Text style={text.smallPrint}>{t('cashflowSheet.forRent')}</Text>
-        )}
-        {(type === 'Out' || type === 'Transfer') && <Earnings {...props} />}
+        {type === 'In' && <EarningsIn {...props} onClose={onClose} />}
+        {(type === 'Out' || type === 'Transfer') && <EarningsOut {...props} />}
       </View>
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && (
@@ -79,7 +75,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
         </View>
       )}
       {view.sentCurrency && <SentAmount {...props} />}
-      {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
+      {type === 'Transfer' && view.foreignCurrency && <ForeignAmount {...props} />}
       {type === 'DebtPayment' && <Debt {...props} onClose={onClose} />}
       {view.asksMember && <Member {...props} />}
       <Field
@@ -250,10 +246,15 @@ function SourceAsset({ draft, view, onChange, refusalOf }: FieldsProps) {
   );
 }
 
-/** Money in would count as put in; what a deposit earns, or shares pay into an account, is a new value of it. */
-function Interest({ view: { source, amount }, onClose }: FieldsProps & { onClose: () => void }) {
+/**
+ * Money in would count as put in. What a deposit earns, or shares pay into an account, is a new value of it, and rent goes to
+ * the account that it is paid into.
+ */
+function EarningsIn({ view: { source, amount }, onClose }: FieldsProps & { onClose: () => void }) {
   const t = useText();
   const router = useRouter();
+  if (source?.category === 'RealEstate')
+    return <Text style={text.smallPrint}>{t('cashflowSheet.forRent')}</Text>;
   if (!source || !ACCOUNTS.includes(source.category)) return null;
 
   function revalue(assetId: string) {
@@ -277,7 +278,7 @@ const PAY_EARNINGS: readonly AssetCategory[] = [
 ];
 
 /** The little that such an asset pays or costs leaves its value as it is. */
-function Earnings({ draft, view: { source, amount } }: FieldsProps) {
+function EarningsOut({ draft, view: { source, amount } }: FieldsProps) {
   const t = useText();
   if (!source || !PAY_EARNINGS.includes(source.category)) return null;
   if (Number(amount) > source.current_value / 10) return null;

@@ -50,15 +50,13 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
   const { liveLiabilities, members } = useApp();
   const formatDate = useDateFormat();
   const { wayOut } = useLedgerLock();
-  const { readOnly, standing, route } = facts;
+  const { readOnly, standing, route, repays } = facts;
   const closedOn = formatDate(books.lastClosed);
-  const repays = route.kind === 'loan' && route.dir === 'Payment';
   const repaid = otherEnd(stored?.ties.debt);
   // An asset or a loan of the household takes the note over, too.
-  const isTied = facts.isInvest
-    ? facts.ownWallet && form.invest.mode !== 'none'
-    : route.kind === 'loan' && facts.debtId !== null;
-  const isSeen = isTied && members.some(({ user_id }) => user_id !== null && user_id !== books.me);
+  const isSeen =
+    (facts.intoAsset || facts.forLoan) &&
+    members.some(({ user_id }) => user_id !== null && user_id !== books.me);
 
   /** "Trả lãi ngân hàng" says that nothing is paid off, whichever loan it was meant for. */
   function interestSaidOf(debtId: string) {

@@ -43,6 +43,8 @@ export type EntryFacts = {
   /** Only entries of one's own wallets can be tied to the wealth ledger. */
   ownWallet: boolean;
   isInvest: boolean;
+  /** It is recorded with an asset of the household, too, be it a new one. */
+  intoAsset: boolean;
   /** Money from an asset, which gives it away only when recorded there. */
   isWithdrawal: boolean;
   /** Money lent, in a household that has such loans among its assets. */
@@ -55,8 +57,12 @@ export type EntryFacts = {
   linkedAsset: Asset | null;
   linkedDebt: Liability | null;
   route: DebtRoute;
+  /** It was spent on paying off a loan, whether one is chosen or not. */
+  repays: boolean;
   /** The loan that the entry is for; none on somebody else's wallet. */
   debtId: string | null;
+  /** It is recorded with that loan, too. */
+  forLoan: boolean;
   /** The loans that can be chosen. */
   debts: readonly Liability[];
   interest: number;
@@ -164,16 +170,18 @@ function assetFacts({ form, books, stored, systemKey, ownWallet, closed }: Basis
   const hasLent = assets.some(({ category, status }) => category === 'B2BLending' && status === 'Active');
   const goesInto =
     isInvest && ownWallet && invest.mode === 'existing' && assets.find(({ id }) => id === invest.assetId);
+  const intoAsset = isInvest && ownWallet && invest.mode !== 'none';
   const isNewThere = goesInto && goesInto.id !== otherEnd(stored?.ties.asset)?.assetId;
   // A value said since an entry was recorded stays when the entry is linked.
   const stays = isNewThere && stored && isInFigure({ created_at: stored.txn.created_at, date }, goesInto);
   return {
     isInvest,
+    intoAsset,
     isWithdrawal:
       kind === 'income' && (systemKey === 'withdraw' || (systemKey === 'collect_debt' && hasLent)),
     isLent: kind === 'expense' && systemKey === 'lend' && hasLent,
     toldAsset: isNewThere && !stays && !closed && toldSince(goesInto, date) ? goesInto : null,
-    closedAsset: closed && ownWallet && isInvest && invest.mode !== 'none',
+    closedAsset: closed && intoAsset,
   };
 }
 
@@ -201,6 +209,7 @@ function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayC
   const { me, wallets, writableWallets, liabilities, liveLiabilities, cardDebts, unanswered } = books;
   const repays = route.kind === 'loan' && route.dir === 'Payment';
   const debtId = ownWallet ? form.debtId : null;
+  const forLoan = route.kind === 'loan' && debtId !== null;
   const loan = liabilities.find(({ id }) => id === debtId);
   const liveBalance = (liveLiabilities.find(({ id }) => id === debtId) ?? loan)?.current_balance ?? 0;
   const before = otherEnd(stored?.ties.debt);
@@ -212,13 +221,15 @@ function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayC
     wallets.some(({ liability_id, owner_id }) => liability_id === debt && owner_id === me);
   const mayPayCard = repays && !stored && !debtId;
   return {
+    repays,
     debtId,
+    forLoan,
     // A loan closed since stays the one that its payment belongs to.
     debts: liabilities.filter(
       ({ id, status }) => id === before?.debtId || (status === 'Active' && !followed.has(id)),
     ),
     interest,
-    interestTooBig: route.kind === 'loan' && debtId !== null && !interestValid(amount, interest),
+    interestTooBig: forLoan && !interestValid(amount, interest),
     overpays:
       !unanswered && repays && loan && !mayOweMore(loan, liveBalance)
         ? debtOverpays({
@@ -230,7 +241,7 @@ function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayC
           })
         : null,
     debtToldSince: repays && loan !== undefined && (paidThatDay || mayContain(loan)),
-    closedDebt: closed && route.kind === 'loan' && debtId !== null,
+    closedDebt: closed && forLoan,
     payableCards: mayPayCard ? payableCardWallets(writableWallets, me, form.walletId) : [],
     othersCard:
       (mayPayCard &&
@@ -347,11 +358,11 @@ export function rowsOf(
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
     ['othersWallet', !readOnly && !ownWallet && canWrite && (isInvest || (loan && facts.debts.length > 0))],
     ['debt', loan && mayTie && facts.debts.length > 0 && isKnown(stored?.ties.debt)],
-    ['raisesDebt', loan && route.dir === 'Charge' && facts.debtId !== null && !readOnly && !tied],
+    ['raisesDebt', facts.forLoan && !facts.repays && !readOnly && !tied],
     ['cardDebt', route.kind === 'card'],
     ['payableCards', facts.payableCards.length > 0],
     ['othersCard', canWrite && facts.othersCard !== null],
-    ['interest', loan && route.dir === 'Payment' && facts.debtId !== null && !readOnly],
+    ['interest', facts.forLoan && facts.repays && !readOnly],
     ['interestTooBig', facts.interestTooBig],
     ['overpays', facts.overpays !== null],
     ['cardToCard', route.kind === 'blocked'],

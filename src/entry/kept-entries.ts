@@ -2,7 +2,7 @@ import { onDeparture } from '@/core/departure';
 
 import type { EntryForm } from './entry-form';
 
-/** A new entry that is not known to be stored, and whose sheet is closed: the next one goes on with it. */
+/** A new entry that is not known to be stored, with all that another sheet needs to go on with it. */
 export type KeptEntry = {
   /** The name of its form, by which the next attempt to save it is known as a repeat. */
   name: string;
@@ -13,8 +13,9 @@ export type KeptEntry = {
   begun?: string;
 };
 
+/** Those whose sheets are closed. */
 let kept = new Set<KeptEntry>();
-// A save that is still running then keeps its entry among those of the person who has left.
+// What is still being read from the device then comes among those of the person who has left.
 onDeparture(() => {
   kept = new Set();
 });

@@ -65,14 +65,12 @@ export function forgetUntried(name: string) {
   if (noted.get(name)?.keys.length === 0) forgetUnanswered(name);
 }
 
-/** What the server says of each try to save an entry: null if it is not stored. */
-const answersTo = ({ keys }: Unanswered) => Promise.all(keys.map((p_key) => ask('stored_answer', { p_key })));
-
-async function dropIfStored(one: Unanswered) {
-  const answers = await answersTo(one);
+/** The server answers null for each try that it has not stored. */
+async function dropIfStored({ entry, keys }: Unanswered) {
+  const answers = await Promise.all(keys.map((p_key) => ask('stored_answer', { p_key })));
   if (answers.every(({ data }) => data === null)) return;
-  keptEntries().delete(one.entry);
-  forgetUnanswered(one.entry.name);
+  keptEntries().delete(entry);
+  forgetUnanswered(entry.name);
 }
 
 /** Its sheet has closed: after a try that got no answer the next one goes on with the entry, unless it is stored. */

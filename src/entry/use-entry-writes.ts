@@ -8,12 +8,12 @@ import { leavesOpen } from '@/core/outcome';
 import { randomId } from '@/core/random-id';
 import { useText } from '@/i18n/text';
 import type { InvestChoice } from '@/spending/txn-links';
-import { saveTransaction } from '@/spending/txn-requests';
+import { saveTransaction, type TxnInput } from '@/spending/txn-requests';
 import { useTxnRemoval } from '@/spending-ui/txn-removal';
 import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
 
-import { factsOf } from './entry-facts';
+import { type EntryFacts, factsOf } from './entry-facts';
 import type { EntryForm } from './entry-form';
 import { closedBooksText, touchesWealth, txnInputOf } from './entry-save';
 import type { KeptEntry } from './kept-entries';
@@ -68,6 +68,30 @@ export function useEntryWrites(
     return invest.mode === 'existing' && books.assets.find(({ id }) => id === invest.assetId)?.name;
   }
 
+  /** What is said once the entry is saved. */
+  function savedText({ invest, date }: EntryForm, known: EntryFacts, input: TxnInput): string {
+    const amount = money(known.amount);
+    // A new note alone puts nothing into the asset.
+    const asset = !known.readOnly && input.invest?.link && assetName(invest);
+    if (asset) return t('flow.add.savedToAsset', { amount, asset });
+    if (stored) return t('flow.edit.saved');
+    // "1 May", said in March, is that of last year, and "1 Feb", said in January, lies ahead.
+    const isUsual = date <= books.today && date.slice(0, 4) === books.today.slice(0, 4);
+    return dotted(t('flow.add.saved', { amount }), !isUsual && formatDate(date));
+  }
+
+  async function sendNew(form: EntryForm, input: TxnInput) {
+    const key = randomId();
+    noteUnanswered(books.me, entryOf(form), key);
+    running.current = true;
+    const outcome = await saveNew({ ...input, formName: name, key });
+    running.current = false;
+    if (!outcome.error) forgetUnanswered(name);
+    else if (!stillOpen()) void leaveUnanswered(name);
+    else if (!leavesOpen(outcome.error)) forgetUnanswered(name);
+    return outcome;
+  }
+
   /** The form must hold all that `canSave` asks for. */
   async function save(form: EntryForm) {
     const { walletId } = form;
@@ -76,29 +100,8 @@ export function useEntryWrites(
     const refused = closedBooksText(known);
     if (refused) return showToast(t(refused), 'error');
     const input = txnInputOf({ ...form, walletId }, known, stored, books.tags);
-    const amount = money(known.amount);
-    // A new note alone puts nothing into the asset.
-    const asset = !known.readOnly && input.invest?.link && assetName(form.invest);
-    // "1 May", said in March, is that of last year, and "1 Feb", said in January, lies ahead.
-    const isUsual = form.date <= books.today && form.date.slice(0, 4) === books.today.slice(0, 4);
-    async function send() {
-      if (stored) return saveTransaction(input);
-      const key = randomId();
-      noteUnanswered(books.me, entryOf(form), key);
-      running.current = true;
-      const outcome = await saveNew({ ...input, formName: name, key });
-      running.current = false;
-      if (!outcome.error) forgetUnanswered(name);
-      else if (!stillOpen()) void leaveUnanswered(name);
-      else if (!leavesOpen(outcome.error)) forgetUnanswered(name);
-      return outcome;
-    }
-    await write(send, {
-      done: asset
-        ? t('flow.add.savedToAsset', { amount, asset })
-        : stored
-          ? t('flow.edit.saved')
-          : dotted(t('flow.add.saved', { amount }), !isUsual && formatDate(form.date)),
+    await write(() => (stored ? saveTransaction(input) : sendNew(form, input)), {
+      done: savedText(form, known, input),
       then: onClose,
       atOnce: true,
       // The spending ledger follows its own writes.

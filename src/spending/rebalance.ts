@@ -153,8 +153,8 @@ export function reconciliation(
   const { balanceOnDay, hasEarlier, decimals, lately, adjustments, start, isBack } = known;
   const found = rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier });
   const slip = found.mode === 'txn' ? slipIn(lately, adjustments, { diff: found.diff, on, owner }) : null;
-  const rest = { balanceOnDay: exact(balanceOnDay - (slip?.change ?? 0)), actual, decimals };
-  const preview = rebalancePreview({ ...rest, hasEarlier });
+  const withoutSlip = exact(balanceOnDay - (slip?.change ?? 0));
+  const preview = rebalancePreview({ balanceOnDay: withoutSlip, actual, decimals, hasEarlier });
   const sign = kind === 'credit_card' ? -1 : 1;
   const mistyped = start !== null && isMistyped({ ...start, given: sign * start.given }, sign * preview.diff);
   const isNew = start !== null && (!start.reconciled || mistyped);
@@ -163,7 +163,7 @@ export function reconciliation(
   const canBegin = isNew && sign * (start.given + preview.diff) >= 0;
   const byOpening = said.byOpening ?? (mistyped || (canBegin && undoes(preview.diff, start.older)));
   return {
-    preview: byOpening ? rebalancePreview({ ...rest, hasEarlier: false }) : preview,
+    preview: byOpening ? { mode: 'opening', diff: preview.diff } : preview,
     slip,
     asks: true,
     byOpening,

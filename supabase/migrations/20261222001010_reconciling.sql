@@ -31,16 +31,16 @@ language sql stable security definer set search_path = '' as $$
     and not exists (select from private.gaps_since(p_wallet, p_entry.created_at, p_entry.occurred_on))
 $$;
 
--- The day on which an entry was typed, at a moment, for whoever typed it.
+-- The day on which an entry was typed, at a moment, for whoever typed it; at the latest today.
 create function private.day_typed(p_entry public.hf_transactions, p_at timestamptz) returns date
 language sql stable security definer set search_path = '' as $$
-  select coalesce(p_entry.typed_on, private.home_day(p_at))
+  select least(private.today(), coalesce(p_entry.typed_on, private.home_day(p_at)))
 $$;
 
 -- The last day that is wholly in what somebody said a wallet held: the day they said it for, if that was over by then.
 create function private.said_until(p_wallet uuid) returns date
 language sql stable security definer set search_path = '' as $$
-  select max(occurred_on - (least(private.today(), private.day_typed(gap, created_at)) <= occurred_on)::int)
+  select max(occurred_on - (private.day_typed(gap, created_at) <= occurred_on)::int)
   from private.gaps_since(p_wallet) as gap
 $$;
 
@@ -112,7 +112,7 @@ language sql stable security definer set search_path = '' as $$
   cross join lateral (
     select created_at, is_old and (category_id is null or share < 1) as is_history from (
       select *, p_entry.occurred_on < least(private.home_day(wallet.created_at), min(occurred_on) over ()) as is_old,
-        p_entry.occurred_on < least(private.today(), private.day_typed(gap, created_at)) as was_over,
+        p_entry.occurred_on < private.day_typed(gap, created_at) as was_over,
         private.signed(kind, amount) / private.entry_effect(wallet.id, p_entry) as share
       from private.gaps_since(wallet.id) as gap
     ) as said
@@ -157,7 +157,7 @@ begin
       or exists (select from public.hf_wallets where liability_id is not null
         and id in (p_is.wallet_id, p_is.to_wallet_id, p_was.wallet_id, p_was.to_wallet_id)) then
       recorded := p_was.created_at;
-    elsif p_is.occurred_on >= least(private.today(), private.day_typed(p_was, typed)) then
+    elsif p_is.occurred_on >= private.day_typed(p_was, typed) then
       -- Typed on that day or before it, it was a new one; today it may be just what was missing.
       recorded := case when p_is.occurred_on < private.today() then typed end;
     elsif exists (select from unnest(array[p_is.wallet_id, p_is.to_wallet_id]) as wallet,

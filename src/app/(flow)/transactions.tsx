@@ -82,21 +82,11 @@ export default function FlowTransactionsScreen() {
     }),
   );
 
-  const chosen = presentRange(choices.range, 'cur', today, payday);
+  const { entries, range, isAll } = useListed(choices);
   // A category can be deleted while it is filtered by, or be named by an old link.
   const { category } = choices.filter;
   const known = category === UNCATEGORISED || categoryById.has(category ?? '');
   const filter = known ? choices.filter : { ...choices.filter, category: null };
-  // What is listed of the coming days stays.
-  const range = choices.allDates ? customRange(LONG_AGO, chosen.end > today ? chosen.end : today) : chosen;
-  const wanted = usePeriodTxns(range.start, range.end);
-  const held = useHfTxns(chosen.start, chosen.end);
-  // Without a connection older entries can't be had, and the period stays.
-  const isAll = choices.allDates && !wanted.incomplete;
-  const entries = choices.allDates && !isAll ? { ...held, error: wanted.error } : wanted;
-  // All dates begin with the first entry.
-  const first = isAll ? entries.rows.at(-1) : undefined;
-  const shown = isAll ? customRange(first?.occurred_on ?? LONG_AGO, range.end) : chosen;
   const change = (part: Partial<Choices>) => {
     const next = { ...choices, ...part };
     setChoices({ ...next, allDates: next.allDates && isNarrowed(next) });
@@ -121,14 +111,14 @@ export default function FlowTransactionsScreen() {
             onChange={(query) => change({ query })}
             placeholder={t('flow.txn.searchPh')}
           />
-          <PeriodFilter value={shown} onChange={choose} payday={payday} defaultPreset="cur" />
+          <PeriodFilter value={range} onChange={choose} payday={payday} defaultPreset="cur" />
           {activeFilters(filter) > 0 && (
             <ActiveChips filter={filter} onChange={(next) => change({ filter: next })} />
           )}
         </View>
         <Listed
           entries={entries}
-          range={shown}
+          range={range}
           query={choices.query}
           filter={filter}
           onRange={choose}
@@ -146,6 +136,29 @@ export default function FlowTransactionsScreen() {
       )}
     </>
   );
+}
+
+type Listing = {
+  entries: HfTxns;
+  /** That of the entries. */
+  range: PeriodRange;
+  isAll: boolean;
+};
+
+/** The entries to search and filter: those of a period, or of all dates. */
+function useListed({ range, allDates }: Choices): Listing {
+  const today = useToday();
+  const { payday } = useHf();
+  const chosen = presentRange(range, 'cur', today, payday);
+  // What is listed of the coming days stays.
+  const end = allDates && chosen.end < today ? today : chosen.end;
+  const wanted = usePeriodTxns(allDates ? LONG_AGO : chosen.start, end);
+  const held = useHfTxns(chosen.start, chosen.end);
+  if (!allDates) return { entries: wanted, range: chosen, isAll: false };
+  // Without a connection older entries can't be had, and the period stays.
+  if (wanted.incomplete) return { entries: { ...held, error: wanted.error }, range: chosen, isAll: false };
+  const first = wanted.rows.at(-1)?.occurred_on ?? LONG_AGO;
+  return { entries: wanted, range: customRange(first, end), isAll: true };
 }
 
 type ListedProps = {
