@@ -4,6 +4,8 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
+import { useNumberLocale } from '@/core/language';
+import { formatCurrency } from '@/core/number-format';
 import { MonthInterest } from '@/debts/month-interest';
 import { useText } from '@/i18n/text';
 import { LiabilitySelectField } from '@/ledger/entity-pickers';
@@ -49,6 +51,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
   const t = useText();
   const { liveLiabilities, members } = useApp();
   const formatDate = useDateFormat();
+  const locale = useNumberLocale();
   const { wayOut } = useLedgerLock();
   const { readOnly, standing, route, repays } = facts;
   const closedOn = formatDate(books.lastClosed);
@@ -67,6 +70,19 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
 
   return {
     readOnly: () => <Hint warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
+    fewDong: () => {
+      const amount = 1000 * facts.amount;
+      return (
+        <Hint
+          warning
+          text={t('flow.add.fewDong')}
+          action={{
+            title: t('flow.add.toThousands', { amount: formatCurrency(amount, books.currency, locale) }),
+            onPress: () => change({ amount: String(amount) }),
+          }}
+        />
+      );
+    },
     kind: () => <KindChips entry={entry} />,
     wallet: () => <WalletField entry={entry} />,
     toWallet: () => <WalletField entry={entry} target />,

@@ -80,6 +80,17 @@ test.each([
   expect(rows(form)).toBe(shown);
 });
 
+test('a few đồng may have been meant as thousands, but for interest', () => {
+  const dong = { ...books, currency: 'VND', decimals: 0 };
+  const few = { amount: '50' };
+  expect([
+    rows(few, null, false, dong),
+    rows({ amount: '1000' }, null, false, dong),
+    rows({ ...few, kind: 'income', categoryId: 'interest' }, null, false, dong),
+    rows(few),
+  ]).toEqual(['fewDong category', 'category', 'category', 'category']);
+});
+
 test("a repayment may be for somebody else's card, whose debt goes down elsewhere", () => {
   const repaid = { categoryId: 'repay' };
   expect([

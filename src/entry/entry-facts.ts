@@ -298,6 +298,7 @@ export function allowedChanges(changes: EntryChange, books: Books, stored: Store
 /** Everything that can stand between the amount and the buttons. */
 export type EntryRow =
   | 'readOnly'
+  | 'fewDong'
   | 'kind'
   | 'wallet'
   | 'toWallet'
@@ -329,6 +330,10 @@ export type EntryRow =
   | 'location'
   | 'inWealth';
 
+/** Nothing costs that little: who types 50 means thousands. Interest may be as small. */
+const isFewDong = ({ kind }: EntryForm, { amount }: EntryFacts, { currency }: Books) =>
+  currency === 'VND' && kind !== 'income' && amount > 0 && amount < 1000;
+
 /** The rows that show, from top to bottom. */
 export function rowsOf(
   form: EntryForm,
@@ -345,6 +350,7 @@ export function rowsOf(
   const happened = stored?.txn.occurred_on === form.date && stored.txn.happened;
   const rows: readonly (readonly [EntryRow, boolean])[] = [
     ['readOnly', readOnly],
+    ['fewDong', !stored && isFewDong(form, facts, books)],
     ['kind', (stored !== null || facts.mayBeTransfer) && !readOnly && !tied],
     ['wallet', true],
     ['toWallet', transfer],

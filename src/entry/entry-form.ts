@@ -238,3 +238,9 @@ export function withCategory(id: string, { categories }: Books): EntryChange {
 export function payingCard(walletId: string): EntryChange {
   return { kind: 'transfer', categoryId: null, debtId: null, toWalletId: walletId };
 }
+
+/** Money sent to savings or another asset of the household is invested. */
+export function invested({ categories }: Books): EntryChange {
+  const categoryId = categories.find(({ system_key }) => system_key === 'invest')?.id ?? null;
+  return { kind: 'expense', categoryId, toWalletId: null };
+}

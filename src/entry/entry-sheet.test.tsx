@@ -112,6 +112,21 @@ test('how much foreign money an investment bought is there to be corrected', asy
   expect(screen.getByLabelText(t('cashflowSheet.foreignAmount', { cur: 'JPY' }))).toHaveProp('value', '');
 });
 
+test('who moves money to savings is led from the wallets to the assets', async () => {
+  const assets = [asset('savings', 100)];
+  const moved = { kind: 'transfer', amount: 30, categoryId: null, note: '', walletId: 'cash' } as const;
+  await openTestScreen(<EntrySheet visible prefill={moved} onClose={() => {}} />, {
+    app: { canWrite: true, assets, liveAssets: assets },
+    ledger: {
+      wallets: ['cash', 'bank'].map((id) => wallet(id, { owner_id: '' })),
+      categories: [category('invest', { system_key: 'invest' })],
+    },
+  });
+  await fireEvent.press(screen.getByLabelText(new RegExp(`^${t('flow.add.to')}`)));
+  await fireEvent.press(screen.getByText(t('flow.add.toAsset')));
+  expect(await screen.findByText(t('flow.invest.assetLabel'))).toBeOnTheScreen();
+});
+
 async function openRepayment(note: string) {
   const loans = ['home', 'car'].map((name) => debt(name, 1000, { status: 'Active' }));
   await openTestScreen(

@@ -1,10 +1,11 @@
 import type { ComponentProps } from 'react';
 
+import { isActive } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { useWalletItems } from '@/spending/labels';
 import { SearchPicker } from '@/spending-ui/search-picker';
 
-import { walletChoices, withWallet } from './entry-form';
+import { invested, walletChoices, withWallet } from './entry-form';
 import type { Entry } from './use-entry';
 
 type WalletFieldProps = Pick<ComponentProps<typeof SearchPicker>, 'opener'> & {
@@ -19,6 +20,9 @@ export function WalletField({ entry, target = false, opener }: WalletFieldProps)
   const t = useText();
   const items = useWalletItems()(walletChoices(books, stored));
   const label = target ? 'flow.add.to' : form.kind === 'transfer' ? 'flow.add.from' : 'flow.add.wallet';
+  // Who moves money to their savings looks for them here.
+  const offersAssets =
+    target && !opener && !stored && facts.ownWallet && books.canWrite && books.assets.some(isActive);
   return (
     <SearchPicker
       label={opener ? undefined : t(label)}
@@ -32,6 +36,8 @@ export function WalletField({ entry, target = false, opener }: WalletFieldProps)
       onSelect={(id) =>
         change((latest) => (target ? { toWalletId: id } : withWallet(latest, id, books, stored !== null)))
       }
+      addLabel={offersAssets ? t('flow.add.toAsset') : undefined}
+      onAdd={() => change(() => invested(books))}
     />
   );
 }

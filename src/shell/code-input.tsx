@@ -12,13 +12,19 @@ type CodeInputProps = {
   onChange: (code: string) => void;
   onSubmit?: () => void;
   refusal?: Refusal;
+  /** What else may keep the code away, beside a folder for spam. */
+  missing?: string;
 };
 
 /** Takes a mailed code, however it was typed or pasted. */
-export function CodeInput({ value, onChange, onSubmit, refusal }: CodeInputProps) {
+export function CodeInput({ value, onChange, onSubmit, refusal, missing }: CodeInputProps) {
   const t = useText();
   return (
-    <Field label={t('forgotPw.code')} hint={t('join.spamHint')} refusal={refusal}>
+    <Field
+      label={t('forgotPw.code')}
+      hint={[t('join.spamHint'), missing].filter(Boolean).join(' ')}
+      refusal={refusal}
+    >
       <Input
         autoFocus
         value={value}

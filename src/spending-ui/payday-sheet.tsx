@@ -1,9 +1,11 @@
+import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { InfoBox } from '@/ui/info-box';
 import { Sheet } from '@/ui/sheet';
+import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { toggled } from '@/ui/toggled';
@@ -15,6 +17,19 @@ export function usePaydayText(): string {
   const t = useText();
   const { payday } = useHf();
   return payday === 1 ? t('flow.account.paydayCalendar') : t('flow.account.paydayValue', { day: payday });
+}
+
+/** What a period is, and where to change that. */
+export function PaydayLink() {
+  const t = useText();
+  const payday = usePaydayText();
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <TextLink title={`${t('flow.account.payday')} · ${payday}`} onPress={() => setOpen(true)} atStart />
+      <PaydaySheet visible={open} onClose={() => setOpen(false)} />
+    </>
+  );
 }
 
 /** Chooses the day on which a pay cycle begins. */

@@ -96,6 +96,14 @@ export function useWalletGroupLabel(): (group: string) => string {
   };
 }
 
+/** Who sees private wallets, where somebody else in the household could ask. */
+export function usePrivateWalletNote(): string | undefined {
+  const t = useText();
+  const { members, session } = useApp();
+  const hasOthers = members.some(({ user_id: user }) => user !== null && user !== session?.user.id);
+  return hasOthers ? t('flow.wallet.privateNote') : undefined;
+}
+
 /** Whose wallet it is; nothing is said of one's own. */
 export function useWalletOwner(): (wallet: Wallet) => string | undefined {
   const t = useText();

@@ -131,7 +131,12 @@ export default function ForgotPassword() {
         </>
       ) : (
         <PasswordForm email={email}>
-          <CodeInput value={code} onChange={setCode} refusal={refusalOf('code')} />
+          <CodeInput
+            value={code}
+            onChange={setCode}
+            refusal={refusalOf('code')}
+            missing={t('forgotPw.onlyKnown')}
+          />
           <PasswordInput
             label={t('forgotPw.newPw')}
             refusal={refusalOf('password')}

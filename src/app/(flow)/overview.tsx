@@ -26,6 +26,7 @@ import { PeriodFilter } from '@/spending-ui/period-filter';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { WalletSheet } from '@/spending-ui/wallets/wallet-sheet';
 import { useHf } from '@/spending/hf-provider';
+import { usePrivateWalletNote } from '@/spending/labels';
 import { type PeriodRange, presentRange } from '@/spending/periods';
 import type { CategoryKind, Wallet } from '@/spending/records';
 import { Button } from '@/ui/button';
@@ -72,6 +73,7 @@ function OverviewPage(props: OverviewPageProps) {
   const router = useRouter();
   const today = useToday();
   const { walletById } = useHf();
+  const privateNote = usePrivateWalletNote();
   const [adding, setAdding] = useState(false);
   return (
     <>
@@ -82,7 +84,7 @@ function OverviewPage(props: OverviewPageProps) {
           <EmptyState
             image={SYSTEM.folderEmpty}
             title={t('flow.add.noWallet')}
-            sub={t('flow.wallet.emptySub')}
+            sub={[t('flow.wallet.emptySub'), privateNote].filter(Boolean).join(' ')}
             action={
               <View style={styles.ways}>
                 <Button title={t('flow.wallet.add')} onPress={() => setAdding(true)} />

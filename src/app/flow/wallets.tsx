@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { sumOf } from '@/core/money-sums';
 import { type TextKey, useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import { usePrivateWalletNote } from '@/spending/labels';
 import type { Wallet } from '@/spending/records';
 import { walletsTotal } from '@/spending/totals';
 import { isPrivateWallet } from '@/spending/wallets';
@@ -34,6 +35,7 @@ function WalletsPage() {
   const t = useText();
   const { session } = useApp();
   const { wallets } = useHf();
+  const privateNote = usePrivateWalletNote();
   const [edited, setEdited] = useState<Wallet | 'new' | null>(null);
 
   const me = session?.user.id ?? '';
@@ -56,12 +58,20 @@ function WalletsPage() {
             <EmptyState
               image={SYSTEM.folderEmpty}
               title={t('flow.wallet.empty')}
-              sub={t('flow.wallet.emptySub')}
+              sub={[t('flow.wallet.emptySub'), privateNote].filter(Boolean).join(' ')}
             />
           )}
           {groups.map(
             ([title, of]) =>
-              of.length > 0 && <WalletCard key={title} title={t(title)} wallets={of} onEdit={setEdited} />,
+              of.length > 0 && (
+                <WalletCard
+                  key={title}
+                  title={t(title)}
+                  footer={title === 'flow.wallet.groupPrivate' ? privateNote : undefined}
+                  wallets={of}
+                  onEdit={setEdited}
+                />
+              ),
           )}
           <ArchivedWalletsSection />
         </LedgerGate>

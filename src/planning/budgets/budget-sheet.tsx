@@ -14,12 +14,11 @@ import { fetchBudgets, saveBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { useSystemIds } from '@/spending/system-categories';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
-import { PaydaySheet, usePaydayText } from '@/spending-ui/payday-sheet';
+import { PaydayLink } from '@/spending-ui/payday-sheet';
 import { SearchPicker, type SearchPickerItem } from '@/spending-ui/search-picker';
 import { Field, Input } from '@/ui/field';
 import { KeptSheet } from '@/ui/kept-sheet';
 import { SearchField } from '@/ui/search-field';
-import { TextLink } from '@/ui/text-link';
 import { useWrite } from '@/ui/write';
 
 import { PlanSheet } from '../plan-sheet';
@@ -175,19 +174,6 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
         </>
       )}
     </PlanSheet>
-  );
-}
-
-/** What a period is, and where to change that. */
-function PaydayLink() {
-  const t = useText();
-  const payday = usePaydayText();
-  const [open, setOpen] = useState(false);
-  return (
-    <>
-      <TextLink title={`${t('flow.account.payday')} · ${payday}`} onPress={() => setOpen(true)} atStart />
-      <PaydaySheet visible={open} onClose={() => setOpen(false)} />
-    </>
   );
 }
 

@@ -29,10 +29,11 @@ type Books = {
   began?: string;
   shared?: readonly Wallet[];
   archived?: readonly Wallet[];
+  payday?: number;
 };
 
 function openCards(
-  { rows, began, shared = [], archived = [] }: Books,
+  { rows, began, shared = [], archived = [], payday = 1 }: Books,
   ...cards: ((props: { overview: Overview }) => React.ReactNode)[]
 ) {
   function Cards() {
@@ -47,7 +48,7 @@ function openCards(
     truncated: false,
     error: null,
   };
-  const categories = ['invest', 'lend', 'withdraw', 'adjust_out'].map((key) =>
+  const categories = ['invest', 'lend', 'withdraw', 'adjust_out', 'salary', 'interest'].map((key) =>
     category(key, { system_key: key }),
   );
   return openTestScreen(<Cards />, {
@@ -60,6 +61,7 @@ function openCards(
       archivedWallets: archived,
       categories: [category('food'), ...categories],
       txnWindow,
+      settings: { payday, includeInWealth: false },
     },
   });
 }
@@ -115,6 +117,21 @@ test('the scheduled entries named beside income and spending are those that thes
   expect(screen.getByText(/Includes 1 scheduled entry \(spent 40 ₫\)/)).toBeOnTheScreen();
   expect(screen.getAllByText(/^25 Mar 2025 · Scheduled/)).toHaveLength(2);
 });
+
+test.each([
+  ['salary', '2025-02-25', 1, 1],
+  ['salary', '2025-02-25', 5, 0],
+  ['salary', '2025-02-05', 1, 0],
+  ['salary', '2025-03-02', 1, 0],
+  ['interest', '2025-02-25', 1, 0],
+])(
+  '%s of %s, with payday %s: %s note tells why this month has no income',
+  async (key, date, payday, told) => {
+    const rows = [txn(date, 500, { kind: 'income', category_id: key }), txn('2025-03-06', 40)];
+    await openCards({ rows, payday }, IncomeExpenseCard);
+    expect(screen.queryAllByText(t('flow.compare.paidBefore', { amount: '500 ₫' }))).toHaveLength(told);
+  },
+);
 
 test('what came in and went out of wallets that no balance counts is named', async () => {
   const setAside = [wallet('class', { exclude_from_total: true })];

@@ -2,9 +2,12 @@ import { useRouter } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
 import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { CategoryKind } from '@/spending/records';
+import { useSystemCatIds } from '@/spending/system-categories';
 import { realizedRows, totalsFor, transferredIn } from '@/spending/totals';
 import { FigureLine } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
@@ -12,6 +15,7 @@ import { Section } from '@/ui/section';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { useComingNote } from '../coming-note';
+import { PaydayLink } from '../payday-sheet';
 import { incomeExpenseBars } from './income-expense-bars';
 import type { Overview } from './use-overview';
 
@@ -21,8 +25,15 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const t = useText();
   const { money, signedMoney } = useApp();
   const { range, report, living, inView, summed, investIds, today } = overview;
+  const { payday } = useHf();
+  const salaryIds = useSystemCatIds('salary');
   const comingNote = useComingNote(living, inView, range);
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
+  // A salary of the 25th leaves the calendar month after it without income.
+  const fortnight = { start: addDays(range.start, -14), end: addDays(range.start, -1) };
+  const salaries = report.filter(({ category_id: id }) => salaryIds.has(id ?? ''));
+  const isPaidLate = payday === 1 && range.preset === 'cur' && income === 0;
+  const paidBefore = isPaidLate ? totalsFor(salaries, inView, fortnight).earned : 0;
   // What the balance above does not count: savings, or money kept for others.
   const setAside = new Set([...inView].filter((id) => !summed.has(id)));
   const counted = realizedRows(report, today);
@@ -55,6 +66,12 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
           figureStyle={[text.title, { color: diff < 0 ? colors.danger : colors.forest }]}
         />
       </View>
+      {paidBefore > 0 && (
+        <View>
+          <Text style={text.fine}>{t('flow.compare.paidBefore', { amount: money(paidBefore) })}</Text>
+          <PaydayLink />
+        </View>
+      )}
       {spentPctOfIncome !== null && (
         <Text style={text.fine}>{t('flow.compare.pct', { pct: spentPctOfIncome })}</Text>
       )}

@@ -16,10 +16,15 @@ import { colors, font, fontFamily, text } from '@/ui/theme';
 
 import { HfLookThumb } from '../looks/look-glyph';
 
-type WalletCardProps = { title: string; wallets: readonly Wallet[]; onEdit: (wallet: Wallet) => void };
+type WalletCardProps = {
+  title: string;
+  footer?: string;
+  wallets: readonly Wallet[];
+  onEdit: (wallet: Wallet) => void;
+};
 
 /** Wallets in a card; one's own can be edited. */
-export function WalletCard({ title, wallets, onEdit }: WalletCardProps) {
+export function WalletCard({ title, footer, wallets, onEdit }: WalletCardProps) {
   const t = useText();
   const { signedMoney } = useApp();
   const ownerOf = useWalletOwner();
@@ -38,7 +43,7 @@ export function WalletCard({ title, wallets, onEdit }: WalletCardProps) {
   }
 
   return (
-    <SettingsSection title={title}>
+    <SettingsSection title={title} footer={footer}>
       {wallets.map((wallet) => (
         <WalletLine
           key={wallet.id}
