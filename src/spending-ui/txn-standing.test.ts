@@ -49,9 +49,9 @@ test.each<[string, Partial<Txn>]>([
   ['nothing  walletNoWrite', { wallet_id: 'viewed' }],
   ['nothing removes archivedWallet', { wallet_id: 'old' }],
   ['nothing removes archivedWallet', { kind: 'transfer', to_wallet_id: 'old' }],
-  ['nothing  walletArchived', { wallet_id: 'put away' }],
+  ['nothing  archivedElsewhere', { wallet_id: 'put away' }],
   // Only what they planned there themselves: it may never come.
-  ['nothing removes walletArchived', { wallet_id: 'put away', occurred_on: '2025-03-11' }],
+  ['nothing removes archivedElsewhere', { wallet_id: 'put away', occurred_on: '2025-03-11' }],
   ['nothing  readOnly', { wallet_id: 'put away', occurred_on: '2025-03-11', ...bos }],
   ['note  closedBooks', { ...tied, occurred_on: '2025-02-28' }],
   ['nothing  walletArchived', { ...tied, wallet_id: 'old', occurred_on: '2025-02-28' }],

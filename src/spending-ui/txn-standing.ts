@@ -89,7 +89,7 @@ export function standingOf(
     const isOwner = wallets.some((wallet) => wallet?.my_role === 'owner');
     if (txn.owner_id !== me) return nothing(isOwner ? 'flow.edit.readOnlyOwner' : 'flow.edit.readOnly');
     if (wallets.includes(undefined)) return nothing('errors.db.badWallet');
-    return nothing(archived ? 'errors.db.walletArchived' : 'errors.db.walletNoWrite');
+    return nothing(archived ? 'flow.edit.archivedElsewhere' : 'errors.db.walletNoWrite');
   }
 
   const fixed = fixedBy(txn, ledgers, ties);
@@ -101,6 +101,6 @@ export function standingOf(
   return {
     edits: 'nothing',
     removes: true,
-    why: reopens ? 'flow.edit.archivedWallet' : 'errors.db.walletArchived',
+    why: reopens ? 'flow.edit.archivedWallet' : 'flow.edit.archivedElsewhere',
   };
 }

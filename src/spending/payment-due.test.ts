@@ -195,6 +195,36 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', next_due: '2025-07-10', paid: [says('Rent 2025-06-30', '2025-06-30')] },
   ],
   [
+    'paid by hand before another date was named as the next',
+    '2025-07-10',
+    {
+      today: '2025-06-30',
+      next_due: '2025-07-10',
+      earlier: [{ next_due: '2025-01-30', cycle: 'monthly', until: '2025-06-30' }],
+      paid: ['2025-06-30'],
+    },
+  ],
+  [
+    'paid late, and only then added with its next date',
+    '2025-07-01',
+    {
+      today: '2025-06-20',
+      created_at: '2025-06-20T12:00:00Z',
+      next_due: '2025-07-01',
+      paid: ['2025-06-20'],
+    },
+  ],
+  [
+    'paid two days early, and only then added with its date',
+    '2025-07-22',
+    {
+      today: '2025-06-20',
+      created_at: '2025-06-20T12:00:00Z',
+      next_due: '2025-06-22',
+      paid: ['2025-06-20'],
+    },
+  ],
+  [
     'paid long before',
     '2025-07-30',
     { today: '2025-06-29', paid: [says('Rent 2025-06-30', '2025-04-30'), '2025-04-30'] },

@@ -1,4 +1,5 @@
 import { addDays, dayNum } from '@/core/calendar';
+import { calendarDayOf } from '@/core/dates';
 
 import { billKey, isPaying, isPayingShortly } from './bill-words';
 import type { Payment } from './payments';
@@ -59,7 +60,11 @@ function paidDues(
   entries: readonly Payment[],
   dates: readonly string[],
 ): ReadonlyMap<string | undefined, string> {
-  const { id, owner_id: owner, share_kind: usedBy } = subscription;
+  const { id, owner_id: owner, share_kind: usedBy, next_due: next, earlier = [], created_at } = subscription;
+  // Whoever names a day still to come for the next payment has not made it yet, unless that is only days away.
+  const namedOn = earlier.at(-1)?.until ?? calendarDayOf(created_at) ?? '';
+  const near = namedOn < next ? addDays(next, -NEAR_DAYS) : '';
+  const former = dates.filter((date) => date < next);
   const paid = new Map<string | undefined, string>();
   for (const entry of entries) {
     const { kind, owner_id, pays, occurred_on: day } = entry;
@@ -67,7 +72,9 @@ function paidDues(
     if (kind === 'income' || (usedBy === 'personal' && !isOwn)) continue;
     const [payee, named] = (isOwn && pays?.split(' ')) || [];
     if (payee ? payee !== id : !seemsToPay(entry, subscription, dates)) continue;
-    const due = named ? dates.findLast((date) => date <= named) : nearestTo(day, dates);
+    const due = named
+      ? dates.findLast((date) => date <= named)
+      : nearestTo(day, day <= namedOn && day < near ? former : dates);
     if (payee || (due && day >= addDays(due, -EARLY_DAYS))) paid.set(due, day);
   }
   return paid;
