@@ -155,6 +155,15 @@ test('merging categories and tags loses no entry, and every report names the sam
   await signInBrowser(page.context(), household);
 
   await page.goto('/flow/categories');
+  await open(page, /^Trà chiều/);
+  await open(page, /^Merge into another category/);
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Debt repayment/ })
+    .click();
+  await expect(page.getByText('no longer counts as income or spending')).toBeVisible();
+  await answer(page, 'Cancel');
+
   for (const choice of ['Cancel', 'Merge']) {
     await open(page, /^Trà chiều/);
     await open(page, /^Merge into another category/);

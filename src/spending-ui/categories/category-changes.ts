@@ -12,6 +12,7 @@ import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import { fetchBudgets } from '@/spending/planning-requests';
 import type { Category } from '@/spending/records';
+import { useSystemIds } from '@/spending/system-categories';
 import { useAfterSheet } from '@/ui/after-sheet';
 import { useConfirm } from '@/ui/confirm';
 import { useFailedWrite } from '@/ui/failed-write';
@@ -46,6 +47,7 @@ export function useCategoryChanges(
   const labelOf = useCategoryLabel();
   const { num } = useNumberFormat();
   const { myCategories, reload } = useHf();
+  const uncounted = Object.values(useSystemIds());
 
   /** Gives the refusal, if any, which the caller tells. */
   async function change(category: Category, send: () => Promise<Outcome<unknown>>, done: string) {
@@ -121,10 +123,13 @@ export function useCategoryChanges(
     const loses = count !== null && (await losesItsBudget(from, into));
     if (count === null || loses === null) return;
     const names = { from: labelOf(from), into: labelOf(into) };
-    const message = t('flow.cats.mergeMsg', { count: num(count, 0), ...names });
+    const message = [t('flow.cats.mergeMsg', { count: num(count, 0), ...names })];
+    // Money invested, lent or repaid is no spending.
+    if (count > 0 && uncounted.some((ids) => ids.has(into.id))) message.push(t('flow.cats.mergeUncounted'));
+    if (loses) message.push(t('flow.cats.mergeBudget', names));
     const agreed = await ask(
       t('flow.cats.mergeTitle'),
-      withChildren(from, loses ? `${message} ${t('flow.cats.mergeBudget', names)}` : message),
+      withChildren(from, message.join(' ')),
       t('flow.cats.mergeBtn'),
     );
     if (agreed) await changeOrTell(from, () => mergeCategory(from.id, into.id), t('flow.cats.merged', names));
