@@ -10,7 +10,7 @@ type Split = Pick<ReturnType<typeof incomeSplit>, 'left' | 'otherIn' | 'received
 /** Where less than nothing is left of an income: what else came in and may have paid for it. */
 export function BesidesIncome({ split: { left, otherIn, received } }: { split: Split }) {
   const t = useText();
-  const { money, signedMoney } = useApp();
+  const { money } = useApp();
   if (left >= 0) return null;
   return (
     <>
@@ -18,7 +18,7 @@ export function BesidesIncome({ split: { left, otherIn, received } }: { split: S
         <Text style={text.fine}>{t('flow.overview.otherInExcluded', { amount: money(otherIn) })}</Text>
       )}
       {received > 0 && (
-        <Text style={text.fine}>{t('flow.compare.transferred', { amount: signedMoney(received) })}</Text>
+        <Text style={text.fine}>{t('flow.overview.receivedExcluded', { amount: money(received) })}</Text>
       )}
     </>
   );
