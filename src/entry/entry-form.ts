@@ -242,5 +242,5 @@ export function payingCard(walletId: string): EntryChange {
 /** Money sent to savings or another asset of the household is invested. */
 export function invested({ categories }: Books): EntryChange {
   const categoryId = categories.find(({ system_key }) => system_key === 'invest')?.id ?? null;
-  return { kind: 'expense', categoryId, toWalletId: null };
+  return { kind: 'expense', categoryId };
 }

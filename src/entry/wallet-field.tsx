@@ -37,7 +37,7 @@ export function WalletField({ entry, target = false, opener }: WalletFieldProps)
         change((latest) => (target ? { toWalletId: id } : withWallet(latest, id, books, stored !== null)))
       }
       addLabel={offersAssets ? t('flow.add.toAsset') : undefined}
-      onAdd={() => change(() => invested(books))}
+      onAdd={() => change(invested(books))}
     />
   );
 }
