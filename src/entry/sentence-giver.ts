@@ -82,6 +82,9 @@ const received = [
   String.raw`(?:got|took(?: out)?) (?:(?:a|my) )?(?:[a-z]+ )?loan\b`,
   // "Công ty tạm ứng chuyến Hà Nội 5tr", "cty quyết toán 1tr2"
   String.raw`(?:công ty|cty|sếp) (?:chuyển |đưa )?(?:tạm ứng|ứng trước|quyết toán)(?: (?!cho )[^ |]+){0,3} \|`,
+  // "Nhận công tác phí tháng 3 6tr", "per diem 60", "travel allowance 200"; but "công tác phí taxi 300k" was spent
+  String.raw`(?:(?:được|nhận|lãnh|lĩnh|hoàn|thanh toán|tiền|công ty|cty|kế toán|sếp|chuyển|ck) )*công tác phí(?: (?!(?:cho|ăn|taxi|grab|vé|xe|xăng|khách)\b)[^ |]+){0,4} \|`,
+  String.raw`(?:got )?(?:per diem|(?:travel|mileage) allowance)(?: (?:from|for) [^|]+)? \|`,
   // "Công đoàn tặng quà Tết 500k", "quà Tết công đoàn 500k", and what the children got: "lì xì của Bống 2tr"
   String.raw`(?:công (?:ty|đoàn)|cty) (?:cho|tặng)(?: (?:tiền|quà|tết))* \|`,
   String.raw`(?:tiền )?(?:quà (?:tết )?công đoàn|(?:lì xì|mừng tuổi) của [^ |]+(?: [^ |]+)?) \|`,
@@ -95,8 +98,9 @@ const received = [
   String.raw`(?:mình )?trả lại (?:hàng(?! (?:thang|quy|nam)\b)|đồ|áo|quần|giày)\b`,
   // "Tom paid back 200"
   String.raw`${somebodyPaid} back \|`,
-  // "Insurance reimbursed 180", "Tom reimbursed 90"
+  // "Insurance reimbursed 180", "Tom reimbursed 90", "work reimbursed the hotel 119"
   String.raw`(?!(?:i|just|have)\b)(?:my )?[a-z_]+ reimbursed \|`,
+  String.raw`(?:my )?(?:work|company|employer|boss|insurance) reimbursed\b|(?:[a-z]+ )?reimbursed by\b`,
   // What somebody only got was bought.
   String.raw`(?:got (?:\|+ back|back \|)|won \|)`,
 ];
@@ -166,6 +170,8 @@ const givenOnIn = listenLike(
   String.raw`\bcho (?!(?:tôi|mình|em|con) ứng\b)(?:[^ |]+ ){1,3}ứng lương\b`,
   // A name: "cà phê với Lương", "Lương mượn 200k"
   String.raw`(?<!thưởng )\b(?:với|with|cho|anh|chị) lương\b|\blương (?:hỏi )?(?:mượn|vay)\b`,
+  // "Hoàn tiền tạm ứng cho công ty 1tr5", "bị trừ lương 500k"
+  String.raw`\b(?:hoàn(?: [^ |]+){1,5} cho (?:công ty|cty|kế toán)|trừ (?:vào )?lương)\b`,
 );
 
 /** Whether what sounds like income went to others. */

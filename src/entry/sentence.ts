@@ -30,7 +30,7 @@ import {
 } from './sentence-moves';
 import { endsAt, isPurpose, sidesOf } from './sentence-wallets';
 import { spokenInDigits } from './spoken-numbers';
-import { type NamedWallet, ofItsKind, type QuickWallet } from './wallet-names';
+import { type NamedWallet, ofItsKind, payerCalled, type QuickWallet } from './wallet-names';
 
 export type QuickCandidates = Writer & {
   wallets: readonly QuickWallet[];
@@ -132,8 +132,10 @@ function movementOf(
   // "Thưởng Tết 5tr" is no money for the fund of that name, "được cho 5tr Tết" may be.
   const isOpen = received && !to && from && amount && from.at < amount.at && isPurpose(from, hear);
   const unpaid = isOnCredit(note) ? '' : undefined;
-  const [walletId = null, toWalletId = null] = ends ?? [isOpen ? null : (from?.id ?? unpaid), to?.id];
-  return { kind: to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense', walletId, toWalletId };
+  const kind = to || ends ? 'transfer' : received || isEnd ? 'income' : 'expense';
+  const payer = from && kind === 'expense' ? payerCalled(from, hear, wallets) : from;
+  const [walletId = null, toWalletId = null] = ends ?? [isOpen ? null : payer ? payer.id : unpaid, to?.id];
+  return { kind, walletId, toWalletId };
 }
 
 /** What the money was for. */

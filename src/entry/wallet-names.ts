@@ -44,6 +44,8 @@ function wordBefore(words: readonly Word[], at: number): string {
   return last === 'qua' && partsOfDay.has(former) ? '' : last;
 }
 
+const isOthers = ({ my_role: role = 'owner' }: QuickWallet) => role !== 'owner';
+
 const fullName = ({ name }: QuickWallet) => foldForSearch(spokenName(name));
 /** People say "tiền mặt" and "MoMo" of "Ví tiền mặt" and "Ví MoMo", but "nhà" is no "Ví nhà". */
 const shortName = (wallet: QuickWallet) =>
@@ -125,8 +127,7 @@ const numbered = /(?<=\S \S+) \S*\d\S*$/;
  */
 function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
   const name = fullName(wallet);
-  const isOthers = wallet.my_role !== undefined && wallet.my_role !== 'owner';
-  if (isOthers) return [];
+  if (isOthers(wallet)) return [];
   // "Quỹ lớp 3A" is "quỹ lớp"; but "Quỹ 2" and "Savings 2027" are no "quỹ" and no "savings".
   if (isFund.test(name)) return numbered.test(name) ? [name.replace(numbered, '')] : [];
   if (wallet.exclude_from_total) return [];
@@ -143,6 +144,36 @@ function nicknamesIn(sentence: string, wallet: QuickWallet): readonly string[] {
 const isBankItself = (wallet: QuickWallet, name: string, sentence: string) =>
   QUICK_BANKS.some((called) => called.includes(name) && called.includes(fullName(wallet))) &&
   !/\b(?:the|card|visa|tin dung)\b/.test(sentence);
+
+/** Beside the name of a bank, for which the line stands; "trả nợ tín dụng VCB" and "120 to HSBC credit card" pay the card off. */
+const creditBeside =
+  /(?<!\btra no )\b(?:tin dung|credit)(?: card)? \||(?<!\bto (?:my |the )?)\| (?:the )?(?:tin dung|credit)\b/;
+/** No credit card sends money: "ck từ thẻ VCB". */
+const cardBeside = /^(?!.*\b(?:ck|chuyen)\b).*(?:(?<!\b(?:at|from|in|of|on|to|with) )\bthe \||\| card\b)/;
+
+/**
+ * What pays where an account is called like its bank, "Barclays" or "VCB": "Barclays credit card" is the bank's card all the
+ * same, and "thẻ VCB" may be either, which is null.
+ */
+export function payerCalled(
+  named: NamedWallet,
+  hear: Hearing,
+  wallets: readonly QuickWallet[],
+): Pick<QuickWallet, 'id'> | null {
+  const { at, match, kind } = named;
+  const bank = QUICK_BANKS.find((called) => called.includes(match));
+  if (!bank || kind === 'credit_card') return named;
+  const [card, otherCard] = wallets.filter(
+    (wallet) =>
+      wallet.kind === 'credit_card' && !isOthers(wallet) && banksIn(fullName(wallet)).includes(bank),
+  );
+  const whole = hear(everyWord);
+  const beside = `${whole.slice(0, at)}|${whole.slice(at + match.length)}`;
+  // "Paid Barclays credit card 120 from Barclays" names the account, too.
+  if (!card || placeOf(beside, match) >= 0) return named;
+  if (creditBeside.test(beside)) return otherCard ? null : card;
+  return cardBeside.test(beside) ? null : named;
+}
 
 /** "Cash back 12" is no cash, and "tiền mặt bằng 15tr" the rent of a shop; but "tiền mặt bằng thẻ" was drawn. */
 const notCash = /\bcash back\b|\bmat bang(?= \d| thang|$)/g;

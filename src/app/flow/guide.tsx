@@ -22,7 +22,12 @@ const SECTIONS: Record<GuideTopic, Section> = {
     body: 'flow.invest.note',
     note: 'flow.guide.investLink',
   },
-  debt: { icon: 'CreditCard', title: 'flow.guide.debtTitle', body: 'flow.debt.how' },
+  debt: {
+    icon: 'CreditCard',
+    title: 'flow.guide.debtTitle',
+    body: 'flow.debt.how',
+    note: 'flow.guide.paidForOthers',
+  },
   recurring: { icon: 'Repeat', title: 'flow.guide.recurringTitle', body: 'flow.recurring.how' },
   budget: {
     icon: 'Target',
