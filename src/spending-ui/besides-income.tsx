@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { exact } from '@/core/exact';
 import { useText } from '@/i18n/text';
 import type { incomeSplit } from '@/spending/income-split';
 import { text } from '@/ui/theme';
@@ -11,15 +12,7 @@ type Split = Pick<ReturnType<typeof incomeSplit>, 'left' | 'otherIn' | 'received
 export function BesidesIncome({ split: { left, otherIn, received } }: { split: Split }) {
   const t = useText();
   const { money } = useApp();
-  if (left >= 0) return null;
-  return (
-    <>
-      {otherIn > 0 && (
-        <Text style={text.fine}>{t('flow.overview.otherInExcluded', { amount: money(otherIn) })}</Text>
-      )}
-      {received > 0 && (
-        <Text style={text.fine}>{t('flow.overview.receivedExcluded', { amount: money(received) })}</Text>
-      )}
-    </>
-  );
+  const besides = exact(Math.max(0, otherIn) + received);
+  if (left >= 0 || besides === 0) return null;
+  return <Text style={text.fine}>{t('flow.invest.besidesIncome', { amount: money(besides) })}</Text>;
 }

@@ -18,6 +18,7 @@ import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { ErrorBanner } from '@/ui/error-banner';
+import { FigureLine } from '@/ui/figure-row';
 import { buttonColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { TextLink } from '@/ui/text-link';
@@ -227,12 +228,12 @@ function WalletCard({ landing, rule, said, separate, onSeparate, onKeep, onLeave
 
   return (
     <Card style={styles.card}>
-      <View style={styles.line}>
-        <Text numberOfLines={2} style={[text.title, styles.name]}>
-          {wallet.name}
-        </Text>
-        <Text style={text.title}>{money(wallet.total)}</Text>
-      </View>
+      <FigureLine
+        label={wallet.name}
+        labelStyle={text.title}
+        figure={money(wallet.total)}
+        figureStyle={text.title}
+      />
       <Text style={text.muted}>
         {t('flow.import.walletLine', {
           count: numUpTo(wallet.rows),
@@ -271,8 +272,6 @@ function WalletCard({ landing, rule, said, separate, onSeparate, onKeep, onLeave
 
 const styles = StyleSheet.create({
   card: { gap: spacing.sm },
-  line: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.md },
-  name: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingVertical: spacing.xs },
   danger: { color: colors.danger },
   ways: { ...buttonColumn, alignSelf: 'center', gap: buttonGap, marginTop: spacing.sm },

@@ -114,7 +114,7 @@ it('names what a partner transferred for the household, and does not call its sp
       categories: [category('invest', { system_key: 'invest' })],
     },
   });
-  expect(screen.getByText(t('flow.overview.receivedExcluded', { amount: '25 ₫' }))).toBeOnTheScreen();
+  expect(screen.getByText(t('flow.invest.besidesIncome', { amount: '25 ₫' }))).toBeOnTheScreen();
   expect(screen.queryByRole('button', { name: t('flow.insights.a11y', { count: 1 }) })).toBeNull();
   fixToday();
 });
