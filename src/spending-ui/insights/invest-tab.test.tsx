@@ -100,6 +100,28 @@ it.each([
   fixToday();
 });
 
+it.each([
+  ['says that the month has only begun when savings leave before its salary', 28, 1],
+  ['says nothing of it when more went out before, too', 31, 0],
+])('%s', async (_, february, notes) => {
+  fixToday('2025-03-08');
+  const rows = [
+    txn('2025-02-28', 30, { kind: 'income' }),
+    txn('2025-02-05', 18),
+    txn('2025-02-06', february - 18, { category_id: 'invest' }),
+    txn('2025-03-01', 8),
+  ];
+  const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
+  await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
+    ledger: {
+      wallets: [wallet('cash', { created_at: '2025-02-01T12:00:00Z' })],
+      categories: [category('invest', { system_key: 'invest' })],
+    },
+  });
+  expect(screen.queryAllByText(t('flow.invest.earlyNote'))).toHaveLength(notes);
+  fixToday();
+});
+
 it('names what a partner transferred for the household, and does not call its spending too much', async () => {
   fixToday('2025-03-08');
   const rows = [

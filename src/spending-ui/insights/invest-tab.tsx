@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import type { DateSpan } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
@@ -12,7 +13,7 @@ import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
 import { useOwnSince } from '@/spending/known-since';
-import { monthStartIn, type PeriodRange } from '@/spending/periods';
+import { endedPart, monthStartIn, type PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
@@ -46,11 +47,15 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const { income, spend, records } = figures;
   const today = useToday();
   const since = useOwnSince(scope);
+  const splitOf = (span: DateSpan) =>
+    incomeSplit(span.start < range.start ? (txnWindow?.rows ?? rows) : rows, { ...asked, range: span });
   const overspending = overspendingOf(withReceived(figures), { range, payday, today, since }, (span) =>
-    withReceived(
-      incomeSplit(span.start < range.start ? (txnWindow?.rows ?? rows) : rows, { ...asked, range: span }),
-    ),
+    withReceived(splitOf(span)),
   );
+  // Rent and savings leave at once, while the month's salary is still to come.
+  const ended = figures.left < 0 ? endedPart(range, today, payday) : null;
+  const before = ended && splitOf(ended);
+  const wasEnough = before !== null && livesOnIncome(withReceived(before)) && before.left >= 0;
   const insights = useInvestInsights(figures, overspending === 'proven');
   return (
     <Split
@@ -89,7 +94,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
           ) : (
             <Text style={text.muted}>{t('flow.overview.noData')}</Text>
           )}
-          <Parts figures={figures} isEarly={overspending === 'early'} />
+          <Parts figures={figures} isEarly={overspending === 'early' || wasEnough} />
         </Card>
       }
       right={
@@ -104,7 +109,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
 
 type PartsProps = {
   figures: InvestFigures;
-  /** Only with the running month more was spent than earned. */
+  /** Only with the running month more went out than came in. */
   isEarly: boolean;
 };
 
