@@ -16,6 +16,9 @@ export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
   // put aside any more.
   const investments = lastingInvestments(rows, asked);
   const totals = totalsFor(reportRows(investments.counted, otherIn, otherOut), wallets, range, invest);
+  // What a wallet puts into a fund out of view is told as that, and is not set off against what it received.
+  const fundsAway = new Set([...fundWallets].filter((id) => !wallets.has(id)));
+  const putAway = fundContributions(rows, wallets, fundsAway, range);
   // Transfers and repayments are no part of the entries as reports count them.
   const aside = {
     fund: fundContributions(rows, wallets, fundWallets, range),
@@ -34,7 +37,7 @@ export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
      */
     otherIn: exact(totalsFor(rows, wallets, range).net - totals.net + aside.otherOut),
     /** The same of transfers from wallets out of view, as a partner's for the household; 0 when more went there. */
-    received: Math.max(0, transferredIn(rows, wallets, range)),
+    received: Math.max(0, exact(transferredIn(rows, wallets, range) + putAway)),
     /** Negative when more went out. */
     left: exact(totals.net - aside.fund - aside.otherOut - aside.moved),
   };

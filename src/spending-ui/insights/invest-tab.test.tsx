@@ -101,15 +101,16 @@ it.each([
 });
 
 it.each([
-  ['says that the month has only begun when savings leave before its salary', 28, 1],
-  ['says nothing of it when more went out before, too', 31, 0],
-])('%s', async (_, february, notes) => {
+  ['says that the month has only begun when savings leave before its salary', 10, 8, 1],
+  ['says nothing of it when more went out before, too', 13, 8, 0],
+  ['says nothing of it when older savings were invested before', 300, 13, 0],
+])('%s', async (_, invested, rent, notes) => {
   fixToday('2025-03-08');
   const rows = [
     txn('2025-02-28', 30, { kind: 'income' }),
     txn('2025-02-05', 18),
-    txn('2025-02-06', february - 18, { category_id: 'invest' }),
-    txn('2025-03-01', 8),
+    txn('2025-02-06', invested, { category_id: 'invest' }),
+    txn('2025-03-01', rent),
   ];
   const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
   await openTestScreen(<InvestTab rows={rows} range={range} links={{ data: undefined, error: null }} />, {
@@ -127,6 +128,7 @@ it('names what a partner transferred for the household, and does not call its sp
   const rows = [
     txn('2025-02-20', 10, { kind: 'income' }),
     txn('2025-02-25', 25, { kind: 'transfer', wallet_id: 'partner', to_wallet_id: 'cash' }),
+    txn('2025-02-25', 5, { kind: 'transfer', to_wallet_id: 'trip' }),
     txn('2025-02-26', 28),
   ];
   const range = { preset: 'custom', start: '2025-02-01', end: '2025-03-31' } as const;
@@ -134,6 +136,18 @@ it('names what a partner transferred for the household, and does not call its sp
     ledger: {
       wallets: [wallet('cash', { created_at: '2025-02-01T12:00:00Z' })],
       categories: [category('invest', { system_key: 'invest' })],
+      // Its wallet is not in view.
+      funds: [
+        {
+          id: 'fund',
+          wallet_id: 'trip',
+          name: 'Trip',
+          target_amount: 50,
+          due_on: null,
+          icon: null,
+          color: null,
+        },
+      ],
     },
   });
   expect(screen.getByText(t('flow.invest.besidesIncome', { amount: '25 ₫' }))).toBeOnTheScreen();

@@ -29,7 +29,7 @@ import { type InsightItem, Insights } from '../insights-box';
 import { useReportColumns } from '../reports/report-columns';
 import { useSplitAsked } from '../split-asked';
 import { type InvestFigures, investFigures } from './invest-figures';
-import { livesOnIncome, overspendingOf, withReceived } from './overspending';
+import { isOverspending, livesOnIncome, withReceived } from './overspending';
 
 type InvestTabProps = { rows: readonly Txn[]; range: PeriodRange; links: AssetLinks };
 
@@ -49,14 +49,14 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const since = useOwnSince(scope);
   const splitOf = (span: DateSpan) =>
     incomeSplit(span.start < range.start ? (txnWindow?.rows ?? rows) : rows, { ...asked, range: span });
-  const overspending = overspendingOf(withReceived(figures), { range, payday, today, since }, (span) =>
+  const isOver = isOverspending(withReceived(figures), { range, payday, today, since }, (span) =>
     withReceived(splitOf(span)),
   );
   // Rent and savings leave at once, while the month's salary is still to come.
   const ended = figures.left < 0 ? endedPart(range, today, payday) : null;
   const before = ended && splitOf(ended);
-  const wasEnough = before !== null && livesOnIncome(withReceived(before)) && before.left >= 0;
-  const insights = useInvestInsights(figures, overspending === 'proven');
+  const isEarly = before !== null && before.income > 0 && before.left >= 0;
+  const insights = useInvestInsights(figures, isOver);
   return (
     <Split
       left={
@@ -94,7 +94,7 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
           ) : (
             <Text style={text.muted}>{t('flow.overview.noData')}</Text>
           )}
-          <Parts figures={figures} isEarly={overspending === 'early' || wasEnough} />
+          <Parts figures={figures} isEarly={isEarly} />
         </Card>
       }
       right={
