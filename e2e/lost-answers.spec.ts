@@ -271,6 +271,7 @@ test('a form left by a step back and opened again makes something new', async ({
   await notice(page, 'No connection');
   await settled(page);
   await page.goBack();
+  await answer(page, 'Close');
   await minh.client.from('assets').delete().eq('name', 'Vàng miếng').throwOnError();
   await add();
   await notice(page, 'Added successfully');
