@@ -20,6 +20,7 @@ jest.mock('@/ui/date-picker', () => ({
   useDatePicker: (_start: Date, pick: (date: string) => void) => ({ open: () => pick('2025-02-28') }),
 }));
 jest.mock('@/ui/system-back', () => jest.requireActual('@/ui/system-back.web'));
+Object.assign(globalThis, { history: { state: null } }); // Of the browser that this takes part in.
 /** What former closings said. */
 const mockKnown: KnownValue[] = [];
 

@@ -12,6 +12,7 @@ import { axisLabelWidth } from '@/ui/charts/axis';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input, useField } from '@/ui/field';
 import { useFontScale } from '@/ui/large-text';
+import { replacedByTyping } from '@/ui/replaced-text';
 import { font, spacing, text } from '@/ui/theme';
 import { UnsavedContext, useNoteChange } from '@/ui/unsaved';
 
@@ -136,7 +137,7 @@ export function MoneyInput({
         style={[text.num, fitted]}
         {...(among !== undefined && {
           ...goesOnWithEnter,
-          selectTextOnFocus: true,
+          ...replacedByTyping,
           accessibilityLabel: `${label}, ${among}`,
         })}
       />
