@@ -71,6 +71,11 @@ export const isSale = (note: string) => sale.test(`${note.normalize()} `);
  */
 const earnedIn = listenLike(String.raw`(?<!\b(?:đổ|giảm|bớt|kiệm|dành|liên) )\b(?:được|hoàn) \|`);
 
+/** "Made 64 on Uber Eats" and "made 240 tonight", but "made 50 donation" and "made 100 payment to Visa" were paid. */
+const madeIn = listenLike(
+  String.raw`(?<!\b(?:custom|hand|man|ready|tailor) )\bmade \|(?!.*\b(?:payment|pmt|donation|deposit|contribution|purchase|transfer|withdrawal|order|bet)s?\b)`,
+);
+
 /** "TK 0123 +500,000VND", as banks write. */
 const isCredited = (hear: Hearing) => /(?:^|[ :])\+\|/.test(hear(everyWord));
 
@@ -134,7 +139,7 @@ export function isGot(words: readonly Word[], amount: FoundAmount, beside: Heari
     isBorrowed(words) ||
     isPaidOut(words, amount) ||
     (amount.amount >= 1_000_000 && commissionIn(hear) !== null) ||
-    (earnedIn(hear) !== null && payingWordIn(hear) < 0) ||
+    ((earnedIn(hear) ?? madeIn(hear)) !== null && payingWordIn(hear) < 0) ||
     (isReceipt(words, amount) && payingWordIn(hear) !== 0 && givenToThuIn(hear) < 0)
   );
 }

@@ -180,6 +180,10 @@ const repays =
 export const isPaidBackBy = (note: string, { match, at }: NamedWallet) =>
   at === 0 && isFund.test(match) && repays.test(foldForSearch(note));
 
+/** "Deposited 300 cash" takes it to the bank; who "deposited 300 in checking" may have got it from anybody. */
+export const isBanked = (note: string, { kind, lead }: NamedWallet) =>
+  kind === 'cash' && !movesTo.has(lead) && /^(?:just )?deposited\b/.test(foldForSearch(note));
+
 /**
  * Of a wallet named alone: "rút ATM 2 triệu về tiền mặt" and "nạp MoMo 500k" reach it, "withdrew 50 from savings" left
  * it. Null where the sentence tells of something else or leaves it open.
@@ -188,7 +192,7 @@ export function isReached(note: string, wallet: NamedWallet): boolean | null {
   const { kind, lead, match, exclude_from_total: isSetAside } = wallet;
   const said = foldForSearch(note).replace(isMovedFor(note, wallet) ? purpose : '', '');
   if (isRepaid(note, wallet) || isKeptIn(note, wallet)) return true;
-  if (isPaidBackBy(note, wallet)) return false;
+  if (isPaidBackBy(note, wallet) || isBanked(note, wallet)) return false;
   if (!kind || isPaidWith(said, wallet) || !tellsOnly.test(said)) return null;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   // "Paid 300 into Monzo"

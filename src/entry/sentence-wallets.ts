@@ -1,7 +1,7 @@
 import { foldForSearch } from '@/core/search';
 
 import { everyWord, type Hearing, listenFor, placeOf } from './sentence-hearing';
-import { isFund, isKeptIn, isPaidBackBy, isSaving, reachedAmong } from './sentence-moves';
+import { isBanked, isFund, isKeptIn, isPaidBackBy, isSaving, reachedAmong } from './sentence-moves';
 import { placesOf, type Word, without, wordSet } from './sentence-typed';
 import {
   QUICK_SOURCE_WORDS,
@@ -66,15 +66,18 @@ function sourceOf([first]: readonly NamedWallet[], [payer]: readonly NamedWallet
   return first && isConnector(first.lead) && !first.exclude_from_total ? first : (payer ?? first);
 }
 
-/** In "nạp MoMo 200k từ tiền mặt" and "nạp 200k tiền mặt vào MoMo" it is MoMo. */
+/** "Into checking" and "in checking", but "top up Monzo 50 in cash" is paid with it. */
+const isLedInto = ({ lead, kind }: NamedWallet) =>
+  /^(?:vao|into)$/.test(foldForSearch(lead)) || (lead === 'in' && kind !== 'cash');
+
+/** In "nạp MoMo 200k từ tiền mặt", "nạp 200k tiền mặt vào MoMo" and "put 200 cash in MoMo" it is MoMo. */
 function toppedUp(
   named: readonly NamedWallet[],
   payers: readonly NamedWallet[],
   topUp: number,
 ): NamedWallet | undefined {
   if (topUp < 0 || named.length < 2) return undefined;
-  const into = named.find((wallet) => /^(?:vao|into)$/.test(foldForSearch(wallet.lead)));
-  return into ?? named.find((wallet) => wallet.at > topUp && !payers.includes(wallet));
+  return named.find(isLedInto) ?? named.find((wallet) => wallet.at > topUp && !payers.includes(wallet));
 }
 
 const leading = new RegExp(
@@ -97,11 +100,13 @@ export function sidesOf(
   { hear, note }: { hear: Hearing; note: string },
 ): { from?: NamedWallet | undefined; to?: NamedWallet | undefined } {
   const reached = named.length > 1 ? reachedAmong(note, named) : undefined;
-  const target = toppedUp(named, payers, topUpIn(hear)) ?? reached;
+  const banked = named.find((wallet) => isBanked(note, wallet));
+  const account = banked && named.find((wallet) => wallet !== banked);
+  const target = toppedUp(named, payers, topUpIn(hear)) ?? account ?? reached;
   const from = target ? [...payers, ...named].find((wallet) => wallet !== target) : sourceOf(named, payers);
   const moves =
     feeIn(hear) < 0 &&
-    (reached !== undefined ||
+    ((account ?? reached) !== undefined ||
       transferWordIn(hear) >= 0 ||
       isLed(hear(everyWord), named) ||
       named.some((wallet) => isPaidBackBy(note, wallet)));

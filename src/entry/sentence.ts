@@ -19,6 +19,7 @@ import {
 } from './sentence-meaning';
 import {
   cardsPaid,
+  isBanked,
   isFund,
   isKeptIn,
   isMovedFor,
@@ -113,7 +114,9 @@ function movementOf(
   wallets: readonly QuickWallet[],
 ): Pick<QuickEntryParse, 'kind' | 'walletId' | 'toWalletId'> {
   const { payers, note, beside, amount, hear } = finds;
-  const isMoved = finds.named.some((wallet) => isKeptIn(note, wallet) || isPaidBackBy(note, wallet));
+  const isMoved = finds.named.some((wallet) =>
+    [isKeptIn, isPaidBackBy, isBanked].some((tells) => tells(note, wallet)),
+  );
   const received = !isMoved && (isReceived(finds, categories) || isFilledByOthers(finds, categories));
   // "Trả thẻ 5 triệu" is heard like "trả thẻ tín dụng 5 triệu", "rút 2 triệu" like "rút tiền mặt 2 triệu".
   const [card, otherCard] = namesCard(finds) ? [] : cardsPaid(note, wallets);
