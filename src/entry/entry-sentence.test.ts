@@ -135,13 +135,16 @@ test('the chips show what the form already holds, and what it lacks', () => {
 });
 
 test('what is bought on credit takes nothing from a wallet unseen', () => {
-  for (const text of ['mua cà phê chịu 45', 'mua thiếu 2 kg cà phê 45'])
+  for (const text of ['mua cà phê chịu 45', 'mua thiếu 2 kg cà phê 45', 'mua cà phê nợ cô Tư 45'])
     expect(hear(text)).toMatchObject({
       chips: '$45 | Coffee | Today | No wallet chosen?',
       ready: false,
     });
   for (const text of ['mua đồ pha cà phê còn thiếu 45', 'mua cà phê cho dễ chịu 45'])
     expect(hear(text).ready).toBe(true);
+  for (const text of ['thieu chu ba 45', 'nợ tiền cá chú Ba 45', 'cô Sáu còn thiếu 45', 'cho chị Lan nợ 45'])
+    expect(hear(text).read.walletId).toBe('');
+  for (const text of ['trả nợ chú Ba 45', 'cô Sáu trả nợ 45']) expect(hear(text).read.walletId).not.toBe('');
 });
 
 test('a sentence is read with the categories of the wallet that it names', () => {

@@ -91,11 +91,15 @@ export const isInterestAlone = (note: string, loan: QuickLoan, amount: number) =
   ((loan.category !== 'Mortgage' && loan.category !== 'CarLoan') ||
     amount <= monthlyInterestOf(loan) * LONG_MONTH);
 
-/** "Mua gạo chịu", "bán thiếu cho chị Sáu": no wallet has paid or got anything yet. */
+const people = `(?:mẹ|má|ba|bà|ông|anh|chị|em|cô|chú|bác|cậu|dì|mợ|thím|bạn|khách|${couple})`;
+
+/** "Mua gạo chịu", "bán thiếu cho chị Sáu", "nợ chú Ba", "cô Sáu thiếu": no wallet has paid or got anything yet. */
 export const isOnCredit = notesLike(
   String.raw`^(?:(?:mua|bán) nợ|(?:mua|lấy|bán) (?:chịu|thiếu))(?: |$)`,
-  String.raw`^(?:mua|lấy(?! tiền)|bán) .*(?:(?<!dễ )chịu|(?<!(?:còn|đồ|hàng|món) )thiếu|trả sau)$`,
-  '^(?:còn )?thiếu (?:nợ|tiền) |^khách (?:thiếu|nợ)$',
+  String.raw`^(?:mua|lấy(?! tiền)|bán) .*(?:(?<!dễ )chịu|(?<!(?:còn|đồ|hàng|món) )thiếu|trả sau|(?<!sữa )chưa trả(?: tiền)?)$`,
+  String.raw`^(?:mua|lấy(?! tiền)|bán) .+ (?<!(?:trả|lại|còn) )(?:thiếu|nợ) ${people}(?: |$)`,
+  String.raw`^(?:còn )?thiếu (?:nợ|tiền) |^(?:còn )?(?:thiếu|nợ) (?:thêm )?(?:tiền (?:[^ ]+ )?)?${people}(?: |$)`,
+  `^(?:cho )?${people}(?: (?!(?:trả|đòi|thu|ăn) )[^ ]+)?(?: còn)? (?:thiếu|nợ)(?: tiền(?: |$)|$)`,
 );
 
 const speaksOfGas = notesLike('^(?:(?:mua|gọi|kêu|thay|hết) )?gas$');
