@@ -144,7 +144,8 @@ test('what is bought on credit takes nothing from a wallet unseen', () => {
     expect(hear(text).ready).toBe(true);
   for (const text of ['thieu chu ba 45', 'nợ tiền cá chú Ba 45', 'cô Sáu còn thiếu 45', 'cho chị Lan nợ 45'])
     expect(hear(text).read.walletId).toBe('');
-  for (const text of ['trả nợ chú Ba 45', 'cô Sáu trả nợ 45']) expect(hear(text).read.walletId).not.toBe('');
+  for (const text of ['trả nợ chú Ba 45', 'cô Sáu trả nợ 45', 'di gop no 45', 'khách chuyển nợ 45'])
+    expect(hear(text).read.walletId).not.toBe('');
 });
 
 test('a sentence is read with the categories of the wallet that it names', () => {

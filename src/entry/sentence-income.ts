@@ -71,9 +71,9 @@ export const isSale = (note: string) => sale.test(`${note.normalize()} `);
  */
 const earnedIn = listenLike(String.raw`(?<!\b(?:đổ|giảm|bớt|kiệm|dành|liên) )\b(?:được|hoàn) \|`);
 
-/** "Made 64 on Uber Eats" and "made 240 tonight", but "made 50 donation" and "made 100 payment to Visa" were paid. */
+/** "Made 64 on Uber Eats", "made 240 tonight" and "made 80 babysitting"; but who "made 15 lunch" or "made 50 donation" paid. */
 const madeIn = listenLike(
-  String.raw`(?<!\b(?:custom|hand|man|ready|tailor) )\bmade \|(?!.*\b(?:payment|pmt|donation|deposit|contribution|purchase|transfer|withdrawal|order|bet)s?\b)`,
+  String.raw`(?:^|\| |\b(?:i|we|just) )made [| ]+(?:(?:(?:on|at|from|off|for|today|tonight|this)\b|(?:babysitt|clean|deliver|driv|mow|sell|tutor|work)ing\b).*)?$`,
 );
 
 /** "TK 0123 +500,000VND", as banks write. */

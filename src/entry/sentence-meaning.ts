@@ -91,7 +91,7 @@ export const isInterestAlone = (note: string, loan: QuickLoan, amount: number) =
   ((loan.category !== 'Mortgage' && loan.category !== 'CarLoan') ||
     amount <= monthlyInterestOf(loan) * LONG_MONTH);
 
-const people = `(?:mẹ|má|ba|bà|ông|anh|chị|em|cô|chú|bác|cậu|dì|mợ|thím|bạn|khách|${couple})`;
+const people = `(?:bố|mẹ|má|ba|bà|ông|anh|chị|em|cô|chú|bác|cậu|dì|mợ|thím|bạn|khách|${couple})`;
 
 /** "Mua gạo chịu", "bán thiếu cho chị Sáu", "nợ chú Ba", "cô Sáu thiếu": no wallet has paid or got anything yet. */
 export const isOnCredit = notesLike(
@@ -99,7 +99,7 @@ export const isOnCredit = notesLike(
   String.raw`^(?:mua|lấy(?! tiền)|bán) .*(?:(?<!dễ )chịu|(?<!(?:còn|đồ|hàng|món) )thiếu|trả sau|(?<!sữa )chưa trả(?: tiền)?)$`,
   String.raw`^(?:mua|lấy(?! tiền)|bán) .+ (?<!(?:trả|lại|còn) )(?:thiếu|nợ) ${people}(?: |$)`,
   String.raw`^(?:còn )?thiếu (?:nợ|tiền) |^(?:còn )?(?:thiếu|nợ) (?:thêm )?(?:tiền (?:[^ ]+ )?)?${people}(?: |$)`,
-  `^(?:cho )?${people}(?: (?!(?:trả|đòi|thu|ăn) )[^ ]+)?(?: còn)? (?:thiếu|nợ)(?: tiền(?: |$)|$)`,
+  `^(?:cho )?${people}(?: (?!(?:trả|đòi|thu|ăn|đóng|đưa|góp|gửi|chuyển) )[^ ]+)?(?: còn)? (?:thiếu|nợ)(?: tiền(?: |$)|$)`,
 );
 
 const speaksOfGas = notesLike('^(?:(?:mua|gọi|kêu|thay|hết) )?gas$');

@@ -180,9 +180,13 @@ const repays =
 export const isPaidBackBy = (note: string, { match, at }: NamedWallet) =>
   at === 0 && isFund.test(match) && repays.test(foldForSearch(note));
 
-/** "Deposited 300 cash" takes it to the bank; who "deposited 300 in checking" may have got it from anybody. */
+/** "Deposited 300 cash" takes it to the bank; who "deposited 300 in checking" or "300 cash tips" may only now have got it. */
 export const isBanked = (note: string, { kind, lead }: NamedWallet) =>
-  kind === 'cash' && !movesTo.has(lead) && /^(?:just )?deposited\b/.test(foldForSearch(note));
+  kind === 'cash' &&
+  !movesTo.has(lead) &&
+  /^(?:just )?deposited(?: (?:all|some|my|of))*(?: (?:at|in|into|to|account)\b.*)?$/.test(
+    foldForSearch(note),
+  );
 
 /**
  * Of a wallet named alone: "rút ATM 2 triệu về tiền mặt" and "nạp MoMo 500k" reach it, "withdrew 50 from savings" left
