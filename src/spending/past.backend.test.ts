@@ -19,8 +19,8 @@ beforeAll(async () => {
 
 afterAll(() => backend.close());
 
-/** A month that is over in every time zone. */
-const now = new Date();
+/** Where households in euros are, a month ends before it does in UTC. */
+const now = new Date(new Date().toLocaleDateString('sv-SE', { timeZone: 'Europe/Berlin' }));
 const monthsAgo = (months: number, date: number) =>
   new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - months, date)).toISOString().slice(0, 10);
 const month = { start: monthsAgo(1, 1), end: monthsAgo(0, 0) };
