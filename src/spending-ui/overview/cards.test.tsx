@@ -119,17 +119,19 @@ test('the scheduled entries named beside income and spending are those that thes
 });
 
 test.each([
-  ['salary', '2025-02-25', 1, 1],
-  ['salary', '2025-02-25', 5, 0],
-  ['salary', '2025-02-05', 1, 0],
-  ['salary', '2025-03-02', 1, 0],
-  ['interest', '2025-02-25', 1, 0],
+  ['salary', '2025-02-25', 1, 1, 1],
+  ['salary', '2025-02-25', 5, 0, 0],
+  ['salary', '2025-02-05', 1, 0, 0],
+  ['salary', '2025-02-11 and 2025-02-25', 1, 1, 0],
+  ['salary', '2025-03-02', 1, 0, 0],
+  ['interest', '2025-02-25', 1, 0, 0],
 ])(
-  '%s of %s, with payday %s: %s note tells why this month has no income',
-  async (key, date, payday, told) => {
-    const rows = [txn(date, 500, { kind: 'income', category_id: key }), txn('2025-03-06', 40)];
-    await openCards({ rows, payday }, IncomeExpenseCard);
+  '%s of %s, with payday %s: %s note tells why this month has no income, and %s to set a payday',
+  async (key, dates, payday, told, advised) => {
+    const paid = dates.split(' and ').map((date) => txn(date, 500, { kind: 'income', category_id: key }));
+    await openCards({ rows: [...paid, txn('2025-03-06', 40)], payday }, IncomeExpenseCard);
     expect(screen.queryAllByText(t('flow.compare.paidBefore', { amount: '500 ₫' }))).toHaveLength(told);
+    expect(screen.queryAllByText(t('flow.compare.fromPayday'))).toHaveLength(advised);
   },
 );
 

@@ -30,10 +30,12 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const comingNote = useComingNote(living, inView, range);
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
   // A salary of the 25th leaves the calendar month after it without income.
-  const fortnight = { start: addDays(range.start, -14), end: addDays(range.start, -1) };
   const salaries = report.filter(({ category_id: id }) => salaryIds.has(id ?? ''));
+  const paidWithin = (first: number, last: number) =>
+    totalsFor(salaries, inView, { start: addDays(range.start, first), end: addDays(range.start, last) })
+      .earned;
   const isPaidLate = payday === 1 && range.preset === 'cur' && income === 0;
-  const paidBefore = isPaidLate ? totalsFor(salaries, inView, fortnight).earned : 0;
+  const paidBefore = isPaidLate ? paidWithin(-14, -1) : 0;
   // What the balance above does not count: savings, or money kept for others.
   const setAside = new Set([...inView].filter((id) => !summed.has(id)));
   const counted = realizedRows(report, today);
@@ -69,7 +71,13 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
       {paidBefore > 0 && (
         <View>
           <Text style={text.fine}>{t('flow.compare.paidBefore', { amount: money(paidBefore) })}</Text>
-          <PaydayLink />
+          {/* Who is paid every week or two has no such day. */}
+          {paidWithin(-28, -15) === 0 && (
+            <>
+              <Text style={text.fine}>{t('flow.compare.fromPayday')}</Text>
+              <PaydayLink />
+            </>
+          )}
         </View>
       )}
       {spentPctOfIncome !== null && (
