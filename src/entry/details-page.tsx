@@ -101,6 +101,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     withdrawal: () => <Hint text={t('flow.invest.withdrawHint')} />,
     lent: () => <Hint text={t('flow.invest.lendHint')} />,
     refund: () => <Hint text={t('flow.add.refundHint')} />,
+    paidBack: () => <Hint text={t('flow.add.paidBackHint')} />,
     ownTransfer: () => <Hint text={t('flow.add.ownTransferHint')} />,
     linkedAsset: () => (
       <Hint text={t('flow.invest.assetLinkedTo', { asset: facts.linkedAsset?.name ?? '' })} />

@@ -1,4 +1,6 @@
 import { asset } from '@/core/jest-rows';
+import { txn } from '@/spending/jest-rows';
+import type { Txn } from '@/spending/records';
 
 import { allowedChanges, canSave, factsOf, rowsOf } from './entry-facts';
 import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
@@ -89,6 +91,22 @@ test('a few đồng may have been meant as thousands, but for interest', () => {
     rows({ ...few, kind: 'income', categoryId: 'interest' }, null, false, dong),
     rows(few),
   ]).toEqual(['fewDong category', 'category', 'category', 'category']);
+});
+
+test('what others pay back may still be spending, unless money was recorded as lent', () => {
+  const paidBack = { kind: 'income', categoryId: 'collect' } as const;
+  const after = (...entries: readonly Txn[]) => {
+    const txnWindow = { from: '', to: '', rows: entries, truncated: false, error: null, readFrom: '' };
+    return rows(paidBack, null, false, { ...books, txnWindow });
+  };
+  const dinner = txn('2025-03-08', 80);
+  const lent = txn('2025-03-08', 40, { category_id: 'lend' });
+  expect([
+    after(dinner),
+    after(dinner, { ...lent, owner_id: 'minh' }),
+    after(dinner, lent),
+    rows(paidBack),
+  ]).toEqual(['category paidBack', 'category paidBack', 'category', 'category']);
 });
 
 test("a repayment may be for somebody else's card, whose debt goes down elsewhere", () => {

@@ -51,6 +51,8 @@ export type EntryFacts = {
   isLent: boolean;
   /** Money back for something bought, which stays among the spending. */
   isRefund: boolean;
+  /** Money back from others, though none was recorded as lent: what was paid for them may stand among the spending. */
+  isPaidBack: boolean;
   /** A new expense for money moved elsewhere, which may be to another wallet of theirs. */
   mayBeTransfer: boolean;
   /** The other ends of the stored entry's ties. */
@@ -250,6 +252,13 @@ function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayC
   };
 }
 
+/** Whether others pay back somebody who never recorded money as lent; unknown until the entries are read. */
+function isPaidBack({ form, books, systemKey }: Basis): boolean {
+  if (form.kind !== 'income' || systemKey !== 'collect_debt' || !books.txnWindow) return false;
+  const lend = books.categories.find(({ system_key }) => system_key === 'lend')?.id;
+  return !books.txnWindow.rows.some((row) => row.category_id === lend && row.owner_id === books.me);
+}
+
 export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | null): EntryFacts {
   const basis = basisOf(form, books, stored);
   const { amount, systemKey, ownWallet, route } = basis;
@@ -269,6 +278,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     reading: asset === 'reading' || debt === 'reading',
     ownWallet,
     isRefund: form.kind === 'income' && systemKey === 'refund',
+    isPaidBack: isPaidBack(basis),
     mayBeTransfer: !stored && systemKey === 'other_transfer' && books.writableWallets.length > 1,
     linkedAsset,
     linkedDebt,
@@ -307,6 +317,7 @@ export type EntryRow =
   | 'withdrawal'
   | 'lent'
   | 'refund'
+  | 'paidBack'
   | 'ownTransfer'
   | 'linkedAsset'
   | 'unlinksAsset'
@@ -359,6 +370,7 @@ export function rowsOf(
     ['withdrawal', isWithdrawal && mayTie && assets.length > 0],
     ['lent', facts.isLent && mayTie],
     ['refund', facts.isRefund && !readOnly],
+    ['paidBack', facts.isPaidBack && !isWithdrawal && !readOnly],
     ['ownTransfer', facts.mayBeTransfer],
     ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],

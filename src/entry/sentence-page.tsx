@@ -67,6 +67,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
       {heard.read.walletId === '' && <Hint text={t('flow.quick.unpaid')} />}
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
       {rows.includes('withdrawal') && <Hint text={t('flow.invest.withdrawHint')} />}
+      {rows.includes('paidBack') && <Hint text={t('flow.add.paidBackHint')} />}
       {rows.includes('ownTransfer') && <Hint text={t('flow.add.ownTransferHint')} />}
       {facts.cardDebt && (facts.heldByCard || facts.debtToldSince) && (
         <Hint
