@@ -10,10 +10,16 @@ import { KeptSheet } from '@/ui/kept-sheet';
 import { Sheet } from '@/ui/sheet';
 import { Skeleton } from '@/ui/skeleton-block';
 
+import type { TxnBegun } from './txn-draft';
 import type * as Form from './txn-entry';
 import type { TxnType } from './txn-plan';
 
-type Presets = { presetType?: TxnType; presetAssetId?: string | null };
+type Presets = {
+  presetType?: TxnType;
+  presetAssetId?: string | null;
+  /** What has been typed of it elsewhere. */
+  begun?: TxnBegun;
+};
 
 type CashflowSheetProps = Presets & { visible: boolean; onClose: () => void };
 
@@ -33,7 +39,7 @@ export function CashflowSheet({ visible, onClose, ...presets }: CashflowSheetPro
 function OpenCashflowSheet({ onClose, ...presets }: Omit<CashflowSheetProps, 'visible'>) {
   const t = useText();
   const { form, offline } = useForm();
-  const [detailed, setDetailed] = useKeptState('cash flow', () => false);
+  const [detailed, setDetailed] = useKeptState('cash flow', () => Boolean(presets.begun?.expr));
   const title = t('cashflowSheet.title');
   return (
     <Sheet

@@ -59,6 +59,9 @@ export type TxnDraft = {
   made: { id: string; from: NewAssetValue } | null;
 };
 
+/** What the sheet can begin with. */
+export type TxnBegun = Pick<TxnDraft, 'expr' | 'walletId' | 'date' | 'note'>;
+
 export type TxnBooks = Pick<
   AppValue,
   'assets' | 'liveAssets' | 'liabilities' | 'liveLiabilities' | 'members' | 'ownersOf' | 'baseCurrency'
@@ -73,6 +76,7 @@ export function newTxnDraft(
   { assets }: Pick<TxnBooks, 'assets'>,
   type: TxnType = 'In',
   assetId: string | null = null,
+  begun?: TxnBegun,
 ): TxnDraft {
   return {
     type,
@@ -93,6 +97,7 @@ export function newTxnDraft(
     note: '',
     newAsset: null,
     made: null,
+    ...begun,
   };
 }
 

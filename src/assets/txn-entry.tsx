@@ -40,6 +40,7 @@ import {
   keypadState,
   mayBeForeign,
   newTxnDraft,
+  type TxnBegun,
   type TxnDraft,
   type TxnField,
   type TxnView,
@@ -53,6 +54,7 @@ import { TXN_ERROR_KEY, txnKind, type TxnType } from './txn-plan';
 type TxnEntryProps = {
   presetType?: TxnType;
   presetAssetId?: string | null;
+  begun?: TxnBegun;
   /** Past the keypad. */
   detailed: boolean;
   onDetailed: (detailed: boolean) => void;
@@ -60,10 +62,20 @@ type TxnEntryProps = {
 };
 
 /** The form of the cash-flow sheet: type and amount first, then what they need. */
-export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetailed, onClose }: TxnEntryProps) {
+export function TxnEntry({
+  presetType,
+  presetAssetId = null,
+  begun,
+  detailed,
+  onDetailed,
+  onClose,
+}: TxnEntryProps) {
   const t = useText();
   const app = useApp();
-  const [held, setDraft] = useNewForm(() => newTxnDraft(app, presetType, presetAssetId), 'cash flow draft');
+  const [held, setDraft] = useNewForm(
+    () => newTxnDraft(app, presetType, presetAssetId, begun),
+    'cash flow draft',
+  );
   const known = withMadeAsset(held, app);
   const view = txnView(known, app, useToday());
   const fx = useFxQuote(view.foreignCurrency, app.baseCurrency, true);
@@ -83,7 +95,9 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
         onNext={() => onDetailed(true)}
         onCancel={onClose}
       >
-        {presetAssetId === null && <ToSpending size="link" amount={Number(view.amount)} onLeave={onClose} />}
+        {presetAssetId === null && !begun && (
+          <ToSpending size="link" amount={Number(view.amount)} onLeave={onClose} />
+        )}
       </AmountStep>
     );
   return (

@@ -10,6 +10,7 @@ import { MonthInterest } from '@/debts/month-interest';
 import { useText } from '@/i18n/text';
 import { LiabilitySelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { Hint } from '@/spending-ui/hint';
 import { TagField } from '@/spending-ui/tags/tag-field';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
@@ -22,7 +23,6 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { CategoryField } from './category-field';
 import { type EntryRow, rowsOf } from './entry-facts';
 import { HF_NOTE_MAX, otherEnd, payingCard } from './entry-form';
-import { Hint } from './hint';
 import { InvestAssetField } from './invest-asset-field';
 import { KindChips } from './kind-chips';
 import { LocationField } from './location-field';
@@ -30,23 +30,29 @@ import { PayableCards } from './payable-cards';
 import { isInterestAlone } from './sentence-meaning';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
+import { WithdrawalHint } from './withdrawal-hint';
 import { YoungerWallet } from './younger-wallet';
 
-type More = { moreOpen: boolean; onMore: () => void };
+type Around = {
+  moreOpen: boolean;
+  onMore: () => void;
+  /** Records in Wealth what comes from an asset there. */
+  onFromAsset: () => void;
+};
 
-type DetailsPageProps = { entry: Entry; more: More };
+type DetailsPageProps = Around & { entry: Entry };
 
 /** Everything about an entry but its amount. */
-export function DetailsPage({ entry, more }: DetailsPageProps) {
+export function DetailsPage({ entry, ...around }: DetailsPageProps) {
   const { form, facts, stored, books } = entry;
-  const draw = useRows(entry, more);
-  return rowsOf(form, facts, books, { stored, moreOpen: more.moreOpen }).map((row) => (
+  const draw = useRows(entry, around);
+  return rowsOf(form, facts, books, { stored, moreOpen: around.moreOpen }).map((row) => (
     <Fragment key={row}>{draw[row]()}</Fragment>
   ));
 }
 
 /** How each row looks. */
-function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () => ReactNode> {
+function useRows(entry: Entry, { moreOpen, onMore, onFromAsset }: Around): Record<EntryRow, () => ReactNode> {
   const { form, facts, stored, books, change } = entry;
   const t = useText();
   const { liveLiabilities, members } = useApp();
@@ -84,7 +90,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       );
     },
     kind: () => <KindChips entry={entry} />,
-    wallet: () => <WalletField entry={entry} />,
+    wallet: () => <WalletField entry={entry} onFromAsset={onFromAsset} />,
     toWallet: () => <WalletField entry={entry} target />,
     category: () => <CategoryField {...entry} />,
     investAsset: () => (
@@ -98,7 +104,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
         told={facts.toldAsset}
       />
     ),
-    withdrawal: () => <Hint text={t('flow.invest.withdrawHint')} />,
+    withdrawal: () => <WithdrawalHint onFromAsset={stored ? undefined : onFromAsset} />,
     lent: () => <Hint text={t('flow.invest.lendHint')} />,
     refund: () => <Hint text={t('flow.add.refundHint')} />,
     paidBack: () => <Hint text={t('flow.add.paidBackHint')} />,

@@ -1,6 +1,7 @@
 import { wallet } from '@/spending/jest-rows';
 
 import {
+  fromAsset,
   newEntry,
   payingCard,
   storedForm,
@@ -97,4 +98,12 @@ test('one choice changes the others that depend on it', () => {
   expect(withWallet(lunch, 'bank', books, true)).toEqual({ walletId: 'bank' });
   expect(withCategory('salary', books)).toEqual({ categoryId: 'salary', kind: 'income' });
   expect(payingCard('card')).toMatchObject({ kind: 'transfer', categoryId: null, toWalletId: 'card' });
+});
+
+test('what comes from an asset goes on to the wallet that was to receive it, if that is an own one with money', () => {
+  const moved = { ...lunch, kind: 'transfer', walletId: null, toWalletId: 'bank' } as const;
+  expect(fromAsset(moved, books)).toMatchObject({ expr: '12.5', walletId: 'bank', date: '2025-03-09' });
+  expect(fromAsset({ ...lunch, kind: 'income' }, books).walletId).toBe('cash');
+  for (const toWalletId of ['Minh', 'card', null])
+    expect(fromAsset({ ...moved, toWalletId }, books).walletId).toBeNull();
 });

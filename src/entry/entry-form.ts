@@ -244,3 +244,10 @@ export function invested({ categories }: Books): EntryChange {
   const categoryId = categories.find(({ system_key }) => system_key === 'invest')?.id ?? null;
   return { kind: 'expense', categoryId };
 }
+
+/** Money from savings or another asset of the household is recorded there, and goes on to the wallet from there. */
+export function fromAsset({ kind, amount, walletId, toWalletId, date, note }: EntryForm, books: Books) {
+  const into = books.walletById.get((kind === 'transfer' ? toWalletId : walletId) ?? '');
+  const takesIt = into?.owner_id === books.me && into.kind !== 'credit_card';
+  return { expr: amount, walletId: takesIt ? into.id : null, date, note };
+}

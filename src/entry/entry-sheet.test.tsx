@@ -112,9 +112,12 @@ test('how much foreign money an investment bought is there to be corrected', asy
   expect(screen.getByLabelText(t('cashflowSheet.foreignAmount', { cur: 'JPY' }))).toHaveProp('value', '');
 });
 
-test('who moves money to savings is led from the wallets to the assets', async () => {
+test.each([
+  ['to', 'flow.invest.assetLabel'],
+  ['from', 'cashflowSheet.valueBeforeLabel'],
+] as const)('who moves money %s savings is led from the wallets to the assets', async (end, asked) => {
   const assets = [asset('savings', 100)];
-  const moved = { kind: 'transfer', amount: 30, categoryId: null, note: '', walletId: 'cash' } as const;
+  const moved = { kind: 'transfer', amount: 30, categoryId: null, note: '', toWalletId: 'bank' } as const;
   await openTestScreen(<EntrySheet visible prefill={moved} onClose={() => {}} />, {
     app: { canWrite: true, assets, liveAssets: assets },
     ledger: {
@@ -122,9 +125,9 @@ test('who moves money to savings is led from the wallets to the assets', async (
       categories: [category('invest', { system_key: 'invest' })],
     },
   });
-  await fireEvent.press(screen.getByLabelText(new RegExp(`^${t('flow.add.to')}`)));
-  await fireEvent.press(screen.getByText(t('flow.add.toAsset')));
-  expect(await screen.findByText(t('flow.invest.assetLabel'))).toBeOnTheScreen();
+  await fireEvent.press(screen.getByLabelText(new RegExp(`^${t(`flow.add.${end}`)}`)));
+  await fireEvent.press(screen.getByText(t('flow.add.otherAsset')));
+  expect(await screen.findByText(t(asked))).toBeOnTheScreen();
 });
 
 async function openRepayment(note: string) {

@@ -2,6 +2,7 @@ import { type Href, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { CashflowSheet } from '@/assets/cashflow-sheet';
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
@@ -26,7 +27,7 @@ import { AmountHead } from './amount-head';
 import { DetailsPage } from './details-page';
 import { DetailsButtons, KeypadButtons, SentenceButtons } from './entry-buttons';
 import { canSave, factsOf } from './entry-facts';
-import { lacksWallet } from './entry-form';
+import { fromAsset, lacksWallet } from './entry-form';
 import { type EntryMode, loadEntryMode } from './entry-mode';
 import { filledBy, type Sentence, understand } from './entry-sentence';
 import { type KeptEntry, keptEntries, keptFor } from './kept-entries';
@@ -108,8 +109,11 @@ function OpenSheet({
   const detailed = pastAmount || entry.facts.readOnly;
   const [moreOpen, setMoreOpen] = useState(Boolean((editing ?? kept?.form)?.location));
   const afterSheet = useAfterSheet();
-  /** The form of a new wallet takes the place of this sheet, which then goes on with what was typed. */
-  const [front, setFront] = useState<'entry' | 'wallet' | null>('entry');
+  /**
+   * The form of a new wallet takes the place of this sheet, which then goes on with what was typed. What comes from an asset
+   * goes on in the sheet of the wealth ledger instead.
+   */
+  const [front, setFront] = useState<'entry' | 'wallet' | 'asset' | null>('entry');
 
   const onKeypad = editing !== undefined || mode === 'keypad';
   const page = detailed ? 'details' : onKeypad ? 'keypad' : mode;
@@ -124,7 +128,7 @@ function OpenSheet({
     return detailed || onKeypad ? `flow.add.${form.kind}` : 'flow.add.recordTitle';
   }
 
-  function turnToSheet(next: 'entry' | 'wallet') {
+  function turnToSheet(next: 'entry' | 'wallet' | 'asset') {
     setFront(null);
     afterSheet(() => setFront(next));
   }
@@ -191,10 +195,18 @@ function OpenSheet({
         understood={understood}
         onChange={setSentence}
         onAi={aiOn ? () => goTo('/flow/ai-entry') : undefined}
+        onFromAsset={() => turnToSheet('asset')}
       />
     ),
     photo: <ReceiptPage onPhoto={(photo) => goTo({ pathname: '/flow/ai-entry', params: { photo } })} />,
-    details: <DetailsPage entry={entry} more={{ moreOpen, onMore: () => setMoreOpen(!moreOpen) }} />,
+    details: (
+      <DetailsPage
+        entry={entry}
+        moreOpen={moreOpen}
+        onMore={() => setMoreOpen(!moreOpen)}
+        onFromAsset={() => turnToSheet('asset')}
+      />
+    ),
   };
 
   return (
@@ -228,6 +240,9 @@ function OpenSheet({
         wallet={front === 'wallet' ? 'new' : null}
         onClose={() => turnToSheet('entry')}
       />
+      {front === 'asset' && (
+        <CashflowSheet visible presetType="Out" begun={fromAsset(typed(), books)} onClose={onClose} />
+      )}
     </>
   );
 }

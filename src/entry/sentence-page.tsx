@@ -4,14 +4,15 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useNumberLocale } from '@/core/language';
 import { formatCurrency } from '@/core/number-format';
 import { useText } from '@/i18n/text';
+import { Hint } from '@/spending-ui/hint';
 
 import { CategoryField } from './category-field';
 import { factsOf, rowsOf } from './entry-facts';
 import { filledBy, type Sentence, sentenceChips, sentenceReady, type Understood } from './entry-sentence';
-import { Hint } from './hint';
 import { QuickSentence } from './quick-sentence';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
+import { WithdrawalHint } from './withdrawal-hint';
 import { YoungerWallet } from './younger-wallet';
 
 type SentencePageProps = {
@@ -20,10 +21,18 @@ type SentencePageProps = {
   understood: () => Understood;
   onChange: (sentence: Sentence) => void;
   onAi?: () => void;
+  onFromAsset: () => void;
 };
 
 /** Shows what the sentence says at every keystroke. */
-export function SentencePage({ entry, sentence, understood, onChange, onAi }: SentencePageProps) {
+export function SentencePage({
+  entry,
+  sentence,
+  understood,
+  onChange,
+  onAi,
+  onFromAsset,
+}: SentencePageProps) {
   const t = useText();
   const locale = useNumberLocale();
   const date = useDateFormat();
@@ -66,7 +75,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
     >
       {heard.read.walletId === '' && <Hint text={t('flow.quick.unpaid')} />}
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
-      {rows.includes('withdrawal') && <Hint text={t('flow.invest.withdrawHint')} />}
+      {rows.includes('withdrawal') && <WithdrawalHint onFromAsset={onFromAsset} />}
       {rows.includes('paidBack') && <Hint text={t('flow.add.paidBackHint')} />}
       {rows.includes('ownTransfer') && <Hint text={t('flow.add.ownTransferHint')} />}
       {facts.cardDebt && (facts.heldByCard || facts.debtToldSince) && (

@@ -2,8 +2,7 @@ import { useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
 import { fetchFormerImports } from '@/spending/import-requests';
 import type { Wallet } from '@/spending/records';
-
-import { Hint } from './hint';
+import { Hint } from '@/spending-ui/hint';
 
 /** A wallet made after the day of an entry may contain it already, until somebody has said what the wallet held. */
 export function YoungerWallet({ wallet, date }: { wallet: Wallet; date: string }) {

@@ -120,16 +120,18 @@ test('the scheduled entries named beside income and spending are those that thes
 
 test.each([
   ['salary', '2025-02-25', 1, 1, 1],
-  ['salary', '2025-02-25', 5, 0, 0],
+  ['salary', '2025-03-03', 5, 1, 0],
   ['salary', '2025-02-05', 1, 0, 0],
   ['salary', '2025-02-11 and 2025-02-25', 1, 1, 0],
   ['salary', '2025-03-02', 1, 0, 0],
   ['interest', '2025-02-25', 1, 0, 0],
 ])(
-  '%s of %s, with payday %s: %s note tells why this month has no income, and %s to set a payday',
+  '%s of %s, with payday %s: %s note tells why this month has hardly any income, and %s to set a payday',
   async (key, dates, payday, told, advised) => {
-    const paid = dates.split(' and ').map((date) => txn(date, 500, { kind: 'income', category_id: key }));
-    await openCards({ rows: [...paid, txn('2025-03-06', 40)], payday }, IncomeExpenseCard);
+    const income = { kind: 'income', category_id: key } as const;
+    const paid = dates.split(' and ').map((date) => txn(date, 500, income));
+    const interest = txn('2025-03-05', 10, { ...income, category_id: 'interest' });
+    await openCards({ rows: [...paid, interest, txn('2025-03-06', 40)], payday }, IncomeExpenseCard);
     expect(screen.queryAllByText(t('flow.compare.paidBefore', { amount: '500 ₫' }))).toHaveLength(told);
     expect(screen.queryAllByText(t('flow.compare.fromPayday'))).toHaveLength(advised);
   },

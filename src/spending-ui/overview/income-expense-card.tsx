@@ -29,13 +29,13 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const salaryIds = useSystemCatIds('salary');
   const comingNote = useComingNote(living, inView, range);
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
-  // A salary of the 25th leaves the calendar month after it without income.
+  // A salary of the 25th leaves the calendar month after it with next to no income, and one that came early any month.
   const salaries = report.filter(({ category_id: id }) => salaryIds.has(id ?? ''));
   const paidWithin = (first: number, last: number) =>
     totalsFor(salaries, inView, { start: addDays(range.start, first), end: addDays(range.start, last) })
       .earned;
-  const isPaidLate = payday === 1 && range.preset === 'cur' && income === 0;
-  const paidBefore = isPaidLate ? paidWithin(-14, -1) : 0;
+  const isUnpaid = range.preset === 'cur' && totalsFor(salaries, inView, range).earned === 0;
+  const paidBefore = isUnpaid ? paidWithin(-14, -1) : 0;
   // What the balance above does not count: savings, or money kept for others.
   const setAside = new Set([...inView].filter((id) => !summed.has(id)));
   const counted = realizedRows(report, today);
@@ -71,8 +71,8 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
       {paidBefore > 0 && (
         <View>
           <Text style={text.fine}>{t('flow.compare.paidBefore', { amount: money(paidBefore) })}</Text>
-          {/* Who is paid every week or two has no such day. */}
-          {paidWithin(-28, -15) === 0 && (
+          {/* Who is paid every week or two has no such day, and one that is set came early this time. */}
+          {payday === 1 && paidWithin(-28, -15) === 0 && (
             <>
               <Text style={text.fine}>{t('flow.compare.fromPayday')}</Text>
               <PaydayLink />

@@ -26,7 +26,7 @@ import { NEW_WALLET, shownLook, type WalletForm, walletFormOf } from './wallet-f
 import { walletHasTxns } from './wallet-kinds';
 import { WalletMemberRoles } from './wallet-member-roles';
 import { WalletRebalance } from './wallet-rebalance';
-import { WalletSwitches, WalletTools } from './wallet-rows';
+import { BelowZero, WalletSwitches, WalletTools } from './wallet-rows';
 import { type StoredWallet, storeWallet } from './wallet-saving';
 
 const EDITED_WALLET = 'edited wallet';
@@ -174,6 +174,7 @@ function OpenSheet({ wallet, onClose }: OpenSheetProps) {
         pages[page]()
       ) : (
         <>
+          {row && <BelowZero wallet={row} onReconcile={() => setPage('rebalance')} />}
           <PhotoRow form={form} photo={photo} onRemove={() => change({ image: { kind: 'default' } })} />
           <NameField form={form} taken={name !== '' && nameTaken} onChange={change} />
           {row?.liability_id ? (

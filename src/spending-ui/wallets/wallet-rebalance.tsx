@@ -102,7 +102,7 @@ function useStanding(
 export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletRebalanceProps) {
   const t = useText();
   const { money, hideBalances } = useApp();
-  const { categories, reload } = useHf();
+  const { categories, myWallets, reload } = useHf();
   const errorText = useErrorText();
   const confirm = useConfirm();
   const formatDate = useDateFormat();
@@ -141,10 +141,13 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   function warnings({ mode, diff }: RebalancePreview): string[] {
     if (mode !== 'txn') return [];
     const { lately } = standing;
+    // Cash withdrawn and a card's bill leave the bank, and are missing there and where they went.
+    const mayBeMoved = myWallets.length > 1 && diff > 0 === (wallet.kind !== 'bank');
     const mayBeUnbooked = diff > 0 && lately.length > 0 && (isCard || wallet.kind === 'bank');
     const mayBeUnrecorded =
       on === today && !latelyUnread && lately.every(({ occurred_on: date }) => date < today);
     return [
+      ...(mayBeMoved ? [t('flow.rebalance.moved')] : []),
       ...(mayBeUnbooked ? [t('flow.rebalance.unbooked')] : []),
       ...(mayBeUnrecorded ? [t('flow.rebalance.unrecorded')] : []),
     ];

@@ -1,10 +1,12 @@
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
+import { isPayLater } from '@/spending/cards';
 import type { Wallet } from '@/spending/records';
 import { useConfirm } from '@/ui/confirm';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { Switch } from '@/ui/switch';
 
+import { Hint } from '../hint';
 import type { WalletForm } from './wallet-form';
 
 type WalletSwitchesProps = {
@@ -86,5 +88,20 @@ export function WalletTools({ form, wallet, onOpen }: WalletToolsProps) {
         onPress={() => onOpen('rebalance')}
       />
     </SettingsSection>
+  );
+}
+
+/** Nobody has less than no cash: something that came in was not recorded. */
+export function BelowZero({ wallet, onReconcile }: { wallet: Wallet; onReconcile: () => void }) {
+  const t = useText();
+  const { hideBalances } = useApp();
+  const canOwe = wallet.kind === 'bank' || wallet.kind === 'credit_card' || isPayLater(wallet.name);
+  if (canOwe || wallet.balance >= 0 || hideBalances) return null;
+  return (
+    <Hint
+      warning
+      text={t('flow.wallet.belowZero')}
+      action={{ title: t('flow.rebalance.title'), onPress: onReconcile }}
+    />
   );
 }

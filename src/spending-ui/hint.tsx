@@ -6,7 +6,7 @@ import { colors, text } from '@/ui/theme';
 
 type HintProps = { text: string; warning?: boolean; action?: { title: string; onPress: () => void } };
 
-/** One sentence on what an entry does elsewhere, or why it cannot. */
+/** What an entry does elsewhere or why it cannot, or what may be missing. */
 export function Hint({ text, warning = false, action }: HintProps) {
   return (
     <InfoBox tone={warning ? 'warning' : 'neutral'} style={styles.box}>
