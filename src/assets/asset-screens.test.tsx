@@ -7,7 +7,7 @@ import { AppState } from 'react-native';
 import AssetEdit from '@/app/asset/edit';
 import RevalueAsset from '@/app/asset/revalue';
 import TxnDetail from '@/app/txn/[id]';
-import { asset } from '@/core/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
 import { takeLeftForm } from '@/core/kept-form';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
@@ -178,14 +178,18 @@ test.each([
   ['Stock', '2', 'cashflowSheet.forEarnings', 1],
   ['Gold', '2', 'cashflowSheet.forEarnings', 0],
   ['RealEstate', '2', 'cashflowSheet.earningsMoved', 1],
-] as const)('of money out of %s, %s of 50 may be earnings: %s %s', async (category, amount, hint, hints) => {
+  ['RealEstate', '9', 'cashflowSheet.forHomeLoan', 1],
+  ['Savings', '9', 'cashflowSheet.forHomeLoan', 0],
+] as const)('of money out of %s, %s of 50 brings up %s: %s', async (category, amount, hint, hints) => {
   const Payout = () => {
     const [detailed, setDetailed] = useState(false);
     const presetType = hint === 'cashflowSheet.earningsMoved' ? 'Transfer' : 'Out';
     const entry = { presetType, presetAssetId: 'book', detailed } as const;
     return <TxnEntry {...entry} onDetailed={setDetailed} onClose={() => {}} />;
   };
-  await openTestScreen(<Payout />, { app: { ...owner, assets: [asset('book', 50, { category })] } });
+  const liabilities = [debt('loan', 30, { category: 'Mortgage' })];
+  const app = { ...owner, assets: [asset('book', 50, { category })], liabilities };
+  await openTestScreen(<Payout />, { app });
   await press(amount);
   await press(t('common.next'));
   expect(screen.queryAllByText(t(hint))).toHaveLength(hints);

@@ -63,7 +63,7 @@ export function TxnFields({ onClose, ...props }: TxnFieldsProps) {
         {view.paysOutside ? <OutsideNote {...props} /> : <SourceAsset {...props} />}
         {type === 'In' && <DepositNote {...props} />}
         {type === 'In' && <EarningsIn {...props} onClose={onClose} />}
-        {(type === 'Out' || type === 'Transfer') && <EarningsOut {...props} />}
+        {(type === 'Out' || type === 'Transfer') && <SaleOrEarnings {...props} />}
       </View>
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && (
@@ -277,11 +277,19 @@ const PAY_EARNINGS: readonly AssetCategory[] = [
   'Business',
 ];
 
-/** The little that such an asset pays or costs leaves its value as it is. */
-function EarningsOut({ draft, view: { source, amount } }: FieldsProps) {
+/**
+ * The little that such an asset pays or costs leaves its value as it is. Of a home's price the seller often gets only what the
+ * bank has left of it.
+ */
+function SaleOrEarnings({ draft, view: { source, amount } }: FieldsProps) {
   const t = useText();
+  const { liveLiabilities } = useApp();
   if (!source || !PAY_EARNINGS.includes(source.category)) return null;
-  if (Number(amount) > source.current_value / 10) return null;
+  if (Number(amount) > source.current_value / 10) {
+    const owed = liveLiabilities.some((debt) => debt.category === 'Mortgage' && debt.current_balance > 0);
+    if (source.category !== 'RealEstate' || !owed) return null;
+    return <Text style={text.smallPrint}>{t('cashflowSheet.forHomeLoan')}</Text>;
+  }
   const hint = draft.type === 'Transfer' ? 'cashflowSheet.earningsMoved' : 'cashflowSheet.forEarnings';
   return <Text style={text.smallPrint}>{t(hint)}</Text>;
 }
