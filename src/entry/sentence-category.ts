@@ -139,6 +139,13 @@ const besideOwn =
 const places = new Set(['groceries', 'shopping', 'housing']);
 /** "Ăn trưa ở siêu thị" and "lunch at Costco" are meals all the same. */
 const mealAt = /^(?:an(?: [a-z]+)?|lunch|breakfast|brunch|dinner) (?:o|tai|at) $/;
+const isChild = /^(?:cho )?(?:em )?(?:con|be|kids?|baby|child|children)\b/;
+const paidFrom = /\b(?:lay|dung|tu|bang|used?|from|with)(?: (?:tien|my|our|the))* $/;
+/** "Gửi tiết kiệm cho con" and "kids savings" are not spent, but "kids shoes from savings" are. */
+const isKeptFor = (own: Said, other: Said, sentence: string) =>
+  keyOf(other.category) === 'invest' &&
+  isChild.test(sentence.slice(own.at, own.end)) &&
+  !paidFrom.test(sentence.slice(0, other.at));
 const familyOf = ({ category }: Said) => QUICK_KEY_PARENT[keyOf(category)] ?? keyOf(category);
 
 /**
@@ -149,6 +156,8 @@ const familyOf = ({ category }: Said) => QUICK_KEY_PARENT[keyOf(category)] ?? ke
 function speaksOver(later: Said, former: Said, sentence: string): boolean {
   if (isOwn(later.category) !== isOwn(former.category)) {
     const own = isOwn(later.category) ? later : former;
+    const other = own === later ? former : later;
+    if (isKeptFor(own, other, sentence)) return other === later;
     const isWayHome =
       own === later && familyOf(former) === 'transport' && sentence.slice(own.at, own.end) === 'home';
     return (own === later) !== (isWayHome || besideOwn.test(sentence.slice(0, own.at)));

@@ -1670,10 +1670,13 @@ test.each([
   ['đồ ăn cho chó 50k', 'Chó'],
   ['nha khoa 500k', 'health'],
   ['2 con gà 300k', null],
+  // Nor what is still theirs
+  ['mua 2 chỉ vàng cho con 18tr', 'invest'],
+  ['put 50k in savings for the kids', 'invest'],
+  ['kids shoes from savings 300k', 'Kids'],
 ])('who made a category for it means that one: %s', (text, label) => {
-  const starters = ['household', 'coffee', 'ride_hailing', 'transport', 'bills', 'pets', 'health'].map(
-    (key) => category(key, key),
-  );
+  const keys = ['household', 'coffee', 'ride_hailing', 'transport', 'bills', 'pets', 'health', 'invest'];
+  const starters = keys.map((key) => category(key, key));
   const known = [category('Thuốc men', 'medicine'), category('Biếu tặng', 'gifts_family'), ...starters];
   const own = [
     ...['Bé Na', 'Cho mẹ', 'Gas', 'Car', 'Quà', 'Bảo hiểm', 'Hair & nails', 'Gifts', 'Con cái', 'Sữa'],
