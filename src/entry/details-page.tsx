@@ -18,11 +18,12 @@ import { growingText } from '@/ui/growing-text';
 import { Icon } from '@/ui/icon';
 import { MoneyInput } from '@/ui/money-input';
 import { Switch } from '@/ui/switch';
+import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { CategoryField } from './category-field';
 import { type EntryRow, rowsOf } from './entry-facts';
-import { HF_NOTE_MAX, otherEnd, payingCard } from './entry-form';
+import { HF_NOTE_MAX, otherEnd, payingCard, withKind } from './entry-form';
 import { InvestAssetField } from './invest-asset-field';
 import { KindChips } from './kind-chips';
 import { LocationField } from './location-field';
@@ -92,6 +93,13 @@ function useRows(entry: Entry, { moreOpen, onMore, onFromAsset }: Around): Recor
     kind: () => <KindChips entry={entry} />,
     wallet: () => <WalletField entry={entry} onFromAsset={onFromAsset} />,
     toWallet: () => <WalletField entry={entry} target />,
+    toOthers: () => (
+      <TextLink
+        atStart
+        title={t('flow.add.toOthers')}
+        onPress={() => change((latest) => withKind(latest, 'expense', books))}
+      />
+    ),
     category: () => <CategoryField {...entry} />,
     investAsset: () => (
       <InvestAssetField

@@ -88,25 +88,36 @@ test('a few đồng may have been meant as thousands, but for interest', () => {
   expect([
     rows(few, null, false, dong),
     rows({ amount: '1000' }, null, false, dong),
+    rows({ ...few, kind: 'income', categoryId: 'salary' }, null, false, dong),
     rows({ ...few, kind: 'income', categoryId: 'interest' }, null, false, dong),
     rows(few),
-  ]).toEqual(['fewDong category', 'category', 'category', 'category']);
+  ]).toEqual(['fewDong category', 'category', 'fewDong category', 'category', 'category']);
 });
 
-test('what others pay back may still be spending, unless money was recorded as lent', () => {
+test('who never lent reads that money paid back may still be spending, and who never transferred where others get theirs', () => {
   const paidBack = { kind: 'income', categoryId: 'collect' } as const;
-  const after = (...entries: readonly Txn[]) => {
+  const after = (form: Partial<EntryForm>, ...entries: readonly Txn[]) => {
     const txnWindow = { from: '', to: '', rows: entries, truncated: false, error: null, readFrom: '' };
-    return rows(paidBack, null, false, { ...books, txnWindow });
+    return rows(form, null, false, { ...books, txnWindow });
   };
   const dinner = txn('2025-03-08', 80);
   const lent = txn('2025-03-08', 40, { category_id: 'lend' });
+  const moved = txn('2025-03-08', 40, { kind: 'transfer' });
   expect([
-    after(dinner),
-    after(dinner, { ...lent, owner_id: 'minh' }),
-    after(dinner, lent),
+    after(paidBack, dinner),
+    after(paidBack, dinner, { ...lent, owner_id: 'minh' }),
+    after(paidBack, dinner, lent),
     rows(paidBack),
-  ]).toEqual(['category paidBack', 'category paidBack', 'category', 'category']);
+    after({ kind: 'transfer' }, dinner),
+    after({ kind: 'transfer' }, dinner, moved),
+  ]).toEqual([
+    'category paidBack',
+    'category paidBack',
+    'category',
+    'category',
+    'toWallet toOthers',
+    'toWallet',
+  ]);
 });
 
 test("a repayment may be for somebody else's card, whose debt goes down elsewhere", () => {

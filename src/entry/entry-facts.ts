@@ -6,7 +6,7 @@ import { isLedgerLocked } from '@/ledger/ledger-lock';
 import { isKnown as isInFigure, toldSince } from '@/ledger/value-rules';
 import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
 import { payableCardWallets } from '@/spending/cards';
-import type { Wallet } from '@/spending/records';
+import type { Txn, Wallet } from '@/spending/records';
 import { existedOn, isScheduled } from '@/spending/totals';
 import {
   type DebtRoute,
@@ -53,6 +53,10 @@ export type EntryFacts = {
   isRefund: boolean;
   /** Money back from others, though none was recorded as lent: what was paid for them may stand among the spending. */
   isPaidBack: boolean;
+  /** Nothing costs or earns that little: who types 50 means thousands. Interest may be as small. */
+  isFewDong: boolean;
+  /** Most people also call it a transfer when they send money to others. */
+  isFirstTransfer: boolean;
   /** A new expense for money moved elsewhere, which may be to another wallet of theirs. */
   mayBeTransfer: boolean;
   /** The other ends of the stored entry's ties. */
@@ -252,12 +256,18 @@ function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayC
   };
 }
 
-/** Whether others pay back somebody who never recorded money as lent; unknown until the entries are read. */
+/** Whether they have recorded none of these so far; unknown until the entries are read. */
+const isNewTo = ({ txnWindow, me }: Books, recorded: (txn: Txn) => boolean) =>
+  txnWindow !== null && !txnWindow.rows.some((txn) => txn.owner_id === me && recorded(txn));
+
 function isPaidBack({ form, books, systemKey }: Basis): boolean {
-  if (form.kind !== 'income' || systemKey !== 'collect_debt' || !books.txnWindow) return false;
+  if (form.kind !== 'income' || systemKey !== 'collect_debt') return false;
   const lend = books.categories.find(({ system_key }) => system_key === 'lend')?.id;
-  return !books.txnWindow.rows.some((row) => row.category_id === lend && row.owner_id === books.me);
+  return isNewTo(books, (txn) => txn.category_id === lend);
 }
+
+const isFirstTransfer = ({ form, books, route }: Basis): boolean =>
+  form.kind === 'transfer' && route.kind === 'none' && isNewTo(books, ({ kind }) => kind === 'transfer');
 
 export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | null): EntryFacts {
   const basis = basisOf(form, books, stored);
@@ -279,6 +289,8 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     ownWallet,
     isRefund: form.kind === 'income' && systemKey === 'refund',
     isPaidBack: isPaidBack(basis),
+    isFewDong: books.currency === 'VND' && systemKey !== 'interest' && amount > 0 && amount < 1000,
+    isFirstTransfer: isFirstTransfer(basis),
     mayBeTransfer: !stored && systemKey === 'other_transfer' && books.writableWallets.length > 1,
     linkedAsset,
     linkedDebt,
@@ -312,6 +324,7 @@ export type EntryRow =
   | 'kind'
   | 'wallet'
   | 'toWallet'
+  | 'toOthers'
   | 'category'
   | 'investAsset'
   | 'withdrawal'
@@ -341,10 +354,6 @@ export type EntryRow =
   | 'location'
   | 'inWealth';
 
-/** Nothing costs that little: who types 50 means thousands. Interest may be as small. */
-const isFewDong = ({ kind }: EntryForm, { amount }: EntryFacts, { currency }: Books) =>
-  currency === 'VND' && kind !== 'income' && amount > 0 && amount < 1000;
-
 /** The rows that show, from top to bottom. */
 export function rowsOf(
   form: EntryForm,
@@ -361,10 +370,11 @@ export function rowsOf(
   const happened = stored?.txn.occurred_on === form.date && stored.txn.happened;
   const rows: readonly (readonly [EntryRow, boolean])[] = [
     ['readOnly', readOnly],
-    ['fewDong', !stored && isFewDong(form, facts, books)],
+    ['fewDong', !stored && facts.isFewDong],
     ['kind', (stored !== null || facts.mayBeTransfer) && !readOnly && !tied],
     ['wallet', true],
     ['toWallet', transfer],
+    ['toOthers', facts.isFirstTransfer && !stored],
     ['category', !transfer],
     ['investAsset', isInvest && !readOnly && ownWallet && isKnown(stored?.ties.asset)],
     ['withdrawal', isWithdrawal && mayTie && assets.length > 0],

@@ -120,6 +120,7 @@ export const QUICK_RETURN_WORDS = [
   ...phrases(`
     khách chuyển, khách ck, khách tip, khách boa, khách bo, khách mua
     được trả, đòi được, nhận phong bì, nhận lại, lấy lại tiền, thu lại tiền, bán được, cũ bán
+    give me, gives me, pay me, pays me, send me, sends me
     got paid, got reimbursed, reimbursed me, repaid me, friend paid back, paid you, sent you, disbursement
   `),
 ];

@@ -125,7 +125,7 @@ const costIn = listenLike(
 
 /** "Vay chị Lan 2tr", "xin mẹ 200k"; but "vay ba bau" and "vay co dau" are dresses. */
 const loanIn = listenLike(
-  String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?!ba bau|co dau|em be)(?:${lenders})\b`,
+  String.raw`^[| ]*(?:(?:đã|mới|vừa|tôi|mình) )*(?:vay|mượn|xin) (?:của )?(?!ba bau|co dau|em be)(?:${lenders})\b`,
 );
 
 /** "Anh Bảy trả lãi 4tr" had borrowed it; but "em đã trả lãi" and "anh Hai trả lãi ngân hàng" tell what was paid. */

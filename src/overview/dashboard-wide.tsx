@@ -77,7 +77,7 @@ export function WideDashboard({ overview, range, onRange }: DashboardProps) {
 
 type Part = { overview: WealthOverview };
 
-function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, closable } }: Part) {
+function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, closable, hasAssets } }: Part) {
   const t = useText();
   const formatDate = useDateFormat();
   const changeTo = useSpaceChange();
@@ -96,11 +96,8 @@ function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, cl
       {sharedDebt > 0 && (
         <Text style={text.muted}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
       )}
-      {closable ? (
-        <Text style={text.muted}>{t('dashboard.withoutWallets')}</Text>
-      ) : (
-        <TextLink atStart title={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />
-      )}
+      {closable && <Text style={text.muted}>{t('dashboard.withoutWallets')}</Text>}
+      {!hasAssets && <TextLink atStart title={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />}
       <Text style={text.muted}>{dotted(t('dashboard.dataAsOf', { stamp }), period)}</Text>
       <Actions closable={closable} />
     </View>

@@ -60,7 +60,9 @@ it.each([
   ['wide', WideDashboard],
 ])('tells whoever keeps only wallets where they are, on the %s page', async (_name, layout) => {
   const toWallets = /^Your wallets are in Expense/;
-  expect((await shown({ layout, assets: [] }))(toWallets)).toBe(0);
+  expect((await shown({ layout }))(toWallets)).toBe(0);
+  // A wallet for a credit card has its debt here.
+  expect((await shown({ layout, ...noClosing, assets: [] }))(toWallets)).toBe(1);
   const count = await shown({ layout, ...noClosing, assets: [], liabilities: [] });
   expect(count(/^Not counting money in Expense wallets/)).toBe(0);
   await fireEvent.press(screen.getByText(toWallets));

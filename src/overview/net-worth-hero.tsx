@@ -75,7 +75,7 @@ function NoTrend({ overview }: { overview: WealthOverview }) {
   const router = useRouter();
   const changeTo = useSpaceChange();
   const { canManage, money } = useApp();
-  const { ranged, everybody, hasAssets, closable, stamp, sharedDebt } = overview;
+  const { ranged, everybody, hasAssets, stamp, sharedDebt } = overview;
   if (ranged) return <Text style={styles.note}>{t('dashboard.noSnapInRange', { stamp })}</Text>;
   // One person's part has no closings, and nothing to close. Who has no right to close is not asked whether to.
   if (!hasAssets || !everybody || !canManage)
@@ -85,7 +85,7 @@ function NoTrend({ overview }: { overview: WealthOverview }) {
           <Text style={styles.note}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
         )}
         <Text style={styles.note}>{t('dashboard.dataAsOf', { stamp })}</Text>
-        {!closable && <HeroLink label={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />}
+        {!hasAssets && <HeroLink label={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />}
       </View>
     );
   return (

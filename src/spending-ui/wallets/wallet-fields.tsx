@@ -105,8 +105,11 @@ export function KindField({ form, saved, used, count, onChange }: KindFieldProps
   const t = useText();
   const locked = saved === 'credit_card' ? 'flow.wallet.kindLockedFromCard' : 'flow.wallet.kindLockedToCard';
   const kinds = allowedWalletKinds(saved, used);
-  const isOwed = isPayLater(form.name) && form.kind !== 'credit_card' && kinds.includes('credit_card');
-  const hint = count ? locked : isOwed ? 'flow.wallet.payLater' : null;
+  const isCard = form.kind === 'credit_card';
+  const isOwed = !isCard && isPayLater(form.name) && kinds.includes('credit_card');
+  // Whoever takes any card for a credit card could put no money on it.
+  const mayBePaidNow = isCard && !saved && !isPayLater(form.name);
+  const hint = count ? locked : isOwed ? 'flow.wallet.payLater' : mayBePaidNow ? 'flow.wallet.payNow' : null;
   return (
     <Field label={t('flow.wallet.kind')} hint={hint ? t(hint) : undefined}>
       <View style={styles.kinds}>
