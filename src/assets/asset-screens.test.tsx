@@ -141,17 +141,20 @@ test('a new value comes back with its asset after the phone ended the app', asyn
 
 test('interest and dividends paid into an account are led to its value, where they count as a gain', async () => {
   const close = jest.fn();
-  const Deposit = () => {
+  const Deposit = ({ into }: { into: string }) => {
     const [detailed, setDetailed] = useState(false);
-    return <TxnEntry presetType="In" detailed={detailed} onDetailed={setDetailed} onClose={close} />;
+    const opened = { detailed, onDetailed: setDetailed, onClose: close };
+    return <TxnEntry presetType="In" presetAssetId={into} {...opened} />;
   };
   const enter = async (book: Asset) => {
-    await openTestScreen(<Deposit />, { app: { ...owner, assets: [book] } });
+    await openTestScreen(<Deposit into={book.id} />, { app: { ...owner, assets: [book] } });
     await press('2');
     await press(t('common.next'));
   };
   await enter({ ...fund, category: 'Gold' });
   expect(screen.queryByText(t('cashflowSheet.forInterest'))).toBeNull();
+  await enter({ ...fund, category: 'MutualFund' });
+  expect(screen.getByText(t('cashflowSheet.forReinvested'))).toBeVisible();
   const book = asset('book', 5, { category: 'Cash' });
   await enter(book);
   await press(t('cashflowSheet.forInterest'));

@@ -246,23 +246,28 @@ function SourceAsset({ draft, view, onChange, refusalOf }: FieldsProps) {
   );
 }
 
+/** Their dividends may stay in them. */
+const REINVEST: readonly AssetCategory[] = ['MutualFund', 'ETF', 'Stock'];
+
 /**
- * Money in would count as put in. What a deposit earns, or shares pay into an account, is a new value of it, and rent goes to
- * the account that it is paid into.
+ * Money in would count as put in. What a deposit earns, a fund keeps or shares pay into an account is a new value of it, and
+ * rent goes to the account that it is paid into.
  */
 function EarningsIn({ view: { source, amount }, onClose }: FieldsProps & { onClose: () => void }) {
   const t = useText();
   const router = useRouter();
   if (source?.category === 'RealEstate')
     return <Text style={text.smallPrint}>{t('cashflowSheet.forRent')}</Text>;
-  if (!source || !ACCOUNTS.includes(source.category)) return null;
+  const reinvests = source && REINVEST.includes(source.category);
+  if (!source || !(reinvests || ACCOUNTS.includes(source.category))) return null;
 
   function revalue(assetId: string) {
     onClose();
     router.push({ pathname: '/asset/revalue', params: { assetId, earned: amount } });
   }
 
-  return <TextLink title={t('cashflowSheet.forInterest')} onPress={() => revalue(source.id)} atStart />;
+  const title = t(reinvests ? 'cashflowSheet.forReinvested' : 'cashflowSheet.forInterest');
+  return <TextLink title={title} onPress={() => revalue(source.id)} atStart />;
 }
 
 /** These pay interest, dividends, rent or profits to their owners. */

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
+import { useDateFormat } from '@/core/date-pattern';
 import type { LiabilityCategory } from '@/core/records';
 import { onlyNumeric } from '@/core/typed-numbers';
 import { OwnerSelectField } from '@/household/owner-select-field';
@@ -21,6 +22,7 @@ import { colors, spacing, text } from '@/ui/theme';
 import { isSecuredByCategory } from './classification';
 import { type LiabilityForm, withType } from './liability-form';
 import { LiabilityCategoryField } from './liability-category-field';
+import { lastDueDate, termToMonths } from './terms';
 
 /** What a save can be refused for. */
 export type RefusedField = 'name' | 'balance';
@@ -194,11 +196,17 @@ function SecuredField({ form, onChange }: PartProps) {
   );
 }
 
+/** Names the last due date: 10 months are easily taken for 10 years. */
 function TermField({ form, onChange }: PartProps) {
   const t = useText();
+  const dateText = useDateFormat();
   const years = form.termUnit === 'year';
+  const end = lastDueDate(form.startDate, termToMonths(form.term, form.termUnit));
   return (
-    <Field label={t('liabilityForm.term')}>
+    <Field
+      label={t('liabilityForm.term')}
+      hint={end ? t('liabilityForm.termEnd', { date: dateText(end) }) : undefined}
+    >
       <View style={styles.term}>
         <View style={styles.half}>
           <Input

@@ -19,14 +19,19 @@ export const SHORT_MONTH = 0.9;
 
 type Repayment = { amount: number; date: string };
 
+function isExtra({ paid_on: paid }: Liability, date: string): boolean {
+  if (!paid) return false;
+  const soon = paid.slice(0, 7) === date.slice(0, 7) ? SAME_MONTH_DAYS : NEXT_MONTH_DAYS;
+  return Math.abs(dayNum(date) - dayNum(paid)) < soon;
+}
+
 /** The interest in a loan's instalment by the rate on file; null where it can't be told. A card paid in full costs none. */
 export function instalmentInterest(debt: Liability, { amount, date }: Repayment, decimals: number) {
-  const { category, paid_on: paid } = debt;
   const interest = roundTo(monthlyInterestOf(debt), decimals);
-  const soon = paid?.slice(0, 7) === date.slice(0, 7) ? SAME_MONTH_DAYS : NEXT_MONTH_DAYS;
-  const isExtra = paid && Math.abs(dayNum(date) - dayNum(paid)) < soon;
   const isCovered = interest > 0 && interest * SHORT_MONTH <= amount;
-  return category !== 'CreditCard' && !isExtra && isCovered ? Math.min(interest, amount) : null;
+  return debt.category !== 'CreditCard' && !isExtra(debt, date) && isCovered
+    ? Math.min(interest, amount)
+    : null;
 }
 
 /**
@@ -41,6 +46,28 @@ export function fortnightInterest(debt: Liability, { amount, date }: Repayment, 
   const isPart = interest > 0 && interest <= amount && amount < month * SHORT_MONTH;
   return category !== 'CreditCard' && isFortnight && isPart ? interest : null;
 }
+
+/** Who shares an instalment may pay so many days after the other. */
+const SHARED_DAYS = 3;
+
+/**
+ * A home loan costs so much interest at first that of two people who share an instalment each pays less than that: half of a
+ * month's; null for any other payment.
+ */
+export function halfInterest(debt: Liability, { amount, date }: Repayment, decimals: number) {
+  const { category, paid_on: paid } = debt;
+  const month = monthlyInterestOf(debt);
+  const interest = roundTo(month / 2, decimals);
+  const isPart = interest > 0 && interest <= amount && amount < month * SHORT_MONTH;
+  const isSecond = paid && Math.abs(dayNum(date) - dayNum(paid)) <= SHARED_DAYS;
+  return category === 'Mortgage' && isPart && (isSecond || !isExtra(debt, date)) ? interest : null;
+}
+
+const OFFERS = [
+  ['liabilityDetail.monthInterest', instalmentInterest],
+  ['liabilityDetail.fortnightInterest', fortnightInterest],
+  ['liabilityDetail.halfInterest', halfInterest],
+] as const;
 
 type Recorded = { debtId: string; date: string; principal: number };
 
@@ -70,10 +97,9 @@ export function MonthInterest({ recorded, debtId, interest, onFill, ...repayment
   const live = liveLiabilities.find(({ id }) => id === debtId);
   if (!live || interest) return null;
   const debt = debtBefore(live, recorded);
-  const ofMonth = instalmentInterest(debt, repayment, decimals);
-  const due = ofMonth ?? fortnightInterest(debt, repayment, decimals);
-  if (!due) return null;
-  const title = ofMonth ? 'liabilityDetail.monthInterest' : 'liabilityDetail.fortnightInterest';
+  const offers = OFFERS.map(([title, of]) => ({ title, due: of(debt, repayment, decimals) }));
+  const { title, due } = offers.find((offer) => offer.due) ?? {};
+  if (!title || !due) return null;
   const fill = () => onFill(moneyInputFromNumber(due, decimals));
   // Many loans begin with a low rate, and nobody thinks of it here when the bank has raised it.
   const rate = pctUpTo(debt.interest_rate ?? 0, 3);

@@ -11,7 +11,7 @@ import { openTestScreen } from '@/shell/jest-screen';
 
 import { ChargeSheet } from './charge-sheet';
 import { lacksInterest } from './missing-interest';
-import { fortnightInterest, instalmentInterest, MonthInterest } from './month-interest';
+import { fortnightInterest, halfInterest, instalmentInterest, MonthInterest } from './month-interest';
 import { RepaySheet } from './repay-sheet';
 
 let mockAnswer = (_answer: Outcome<void>) => {};
@@ -125,6 +125,18 @@ it.each([
 ])('knows the interest of two weeks in a payment: %s', (_name, more, interest) => {
   const loan = debt('loan', 12_000, { interest_rate: 5, paid_on: '2025-02-23', ...more });
   expect(fortnightInterest(loan, { amount: 40, date: '2025-03-09' }, 2)).toBe(interest);
+});
+
+it.each([
+  ['the first one', {}, 25],
+  ['the other one of the same day', { paid_on: '2025-03-09' }, 25],
+  ['what is repaid between two instalments', { paid_on: '2025-02-28' }, null],
+  ['a whole instalment', { current_balance: 10_000 }, null],
+  ['less than half', { current_balance: 24_000 }, null],
+  ['part of another loan', { category: 'Education' }, null],
+] as const)('knows the interest in a shared instalment: %s', (_name, more, interest) => {
+  const home = { category: 'Mortgage', interest_rate: 5, paid_on: '2025-02-09', ...more } as const;
+  expect(halfInterest(debt('home', 12_000, home), { amount: 40, date: '2025-03-09' }, 2)).toBe(interest);
 });
 
 it.each([

@@ -3,7 +3,7 @@ import { debt } from '@/core/jest-rows';
 
 import { nextDebtDue, upcomingDebtDues } from './due-dates';
 import { loanPrefillFrom } from './loan-prefill';
-import { elapsedTermMonths, monthsRemaining, remainingTermMonths, termToMonths } from './terms';
+import { elapsedTermMonths, lastDueDate, monthsRemaining, remainingTermMonths, termToMonths } from './terms';
 
 test.each([
   ['2024-01-31', 12, '2024-02-28', 12, 12],
@@ -30,6 +30,10 @@ test.each([
   expect(termToMonths(text, unit)).toBe(months);
 });
 
+test('a term typed far too long has no end', () => {
+  expect(lastDueDate('2024-01-15', termToMonths('9999999999', 'year'))).toBeNull();
+});
+
 test.each(['2023-01-31', '2023-10-30', '2024-02-29', '2023-12-01'])(
   'a loan of %s is due as a calendar says that is turned day by day',
   (start) => {
@@ -42,6 +46,7 @@ test.each(['2023-01-31', '2023-10-30', '2024-02-29', '2023-12-01'])(
       if (reached && day.slice(0, 7) !== start.slice(0, 7)) dues.push(day);
     }
     const last = dues.at(-1) ?? '';
+    expect(lastDueDate(start, term)).toBe(last);
     for (let day = addDays(start, -40); day <= addDays(last, 3); day = addDays(day, 1)) {
       expect([day, nextDebtDue(start, term, day)]).toEqual([day, dues.find((due) => due >= day) ?? null]);
       if (day >= start && day <= last)

@@ -1,4 +1,4 @@
-import { daysInMonth, monthsBetween } from '@/core/months';
+import { daysInMonth, monthsBetween, monthsLater } from '@/core/months';
 import { today } from '@/core/today';
 import { parseDecimalInput } from '@/core/typed-numbers';
 
@@ -37,4 +37,12 @@ export function remainingTermMonths(
 export function termToMonths(text: string, unit: 'year' | 'month'): number | null {
   const months = Math.round((parseDecimalInput(text) ?? 0) * (unit === 'year' ? 12 : 1));
   return months > 0 ? months : null;
+}
+
+/** A thousand years; what is longer has no date. */
+const MOST_MONTHS = 12_000;
+
+/** The day of a loan's last instalment; null without a term. */
+export function lastDueDate(start: string, termMonths: number | null): string | null {
+  return termMonths && termMonths <= MOST_MONTHS ? monthsLater(start, termMonths) : null;
 }

@@ -27,6 +27,7 @@ import { HF_NOTE_MAX, otherEnd, payingCard, withKind } from './entry-form';
 import { InvestAssetField } from './invest-asset-field';
 import { KindChips } from './kind-chips';
 import { LocationField } from './location-field';
+import { OwnRepayment } from './own-repayment';
 import { PayableCards } from './payable-cards';
 import { isInterestAlone } from './sentence-meaning';
 import type { Entry } from './use-entry';
@@ -145,6 +146,7 @@ function useRows(entry: Entry, { moreOpen, onMore, onFromAsset }: Around): Recor
     raisesDebt: () => <Hint text={t('flow.debtLink.borrowHint')} />,
     payableCards: () => <PayableCards cards={facts.payableCards} onPay={(id) => change(payingCard(id))} />,
     othersCard: () => <Hint text={t('flow.debtLink.othersCard', { name: facts.othersCard?.name ?? '' })} />,
+    ownRepayment: () => <OwnRepayment {...entry} />,
     interest: () => (
       <Field label={t('flow.debtLink.interest')} hint={t('flow.debtLink.interestHint')}>
         <MoneyInput value={form.interest} onChangeText={(interest) => change({ interest })} placeholder="0" />

@@ -1,5 +1,5 @@
-import { asset } from '@/core/jest-rows';
-import { txn } from '@/spending/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
+import { category, txn } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
 
 import { allowedChanges, canSave, factsOf, rowsOf } from './entry-facts';
@@ -179,6 +179,21 @@ test('so may an investment that is only linked later, but for one recorded befor
     { ...investment, txn: { ...investment.txn, ...date, created_at: '2025-03-08' } },
   ];
   expect(entries.map(linked)).toEqual(['fund', undefined, undefined]);
+});
+
+test.each([
+  ['Mortgage', {}, 'home'],
+  ['Car payments', {}, 'car'],
+  ['Home & garden', {}, undefined],
+  ['Mortgage', { walletId: 'Minh' }, undefined],
+  ['Mortgage', { categoryId: 'lunch' }, undefined],
+])('an expense in an own category %s %j can pay off the loan that is called so', (name, form, debtId) => {
+  const liabilities = [debt('home', 900, { category: 'Mortgage' }), debt('car', 90, { category: 'CarLoan' })];
+  const myCategories = [...books.myCategories, category('own', { name })];
+  const ledger = { ...books, liabilities, myCategories };
+  const repayment = debtId && { categoryId: 'repay', debtId };
+  const { ownRepayment } = factsOf({ ...lunch, categoryId: 'own', ...form }, ledger, null);
+  expect(ownRepayment ?? undefined).toEqual(repayment);
 });
 
 test('a repayment may be recorded already if the loan has one of that day', () => {

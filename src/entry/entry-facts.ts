@@ -23,10 +23,14 @@ import {
   type EntryChange,
   type EntryForm,
   isKnown,
+  openLoans,
   otherEnd,
   type StoredEntry,
   storedForm,
 } from './entry-form';
+import { repaymentCalled } from './sentence-loans';
+
+type Repayment = NonNullable<ReturnType<typeof repaymentCalled>>;
 
 /** What follows from the form and both ledgers. */
 export type EntryFacts = {
@@ -90,6 +94,8 @@ export type EntryFacts = {
   payableCards: readonly Wallet[];
   /** The debt of a card whose wallet is somebody else's: it goes down only in the wealth ledger. */
   othersCard: Liability | null;
+  /** What a new expense would pay off, were it not in a category that somebody has made for that loan. */
+  ownRepayment: Repayment | null;
   /** Made after the day of a new entry, with a balance that may contain it already. */
   youngerWallet: Wallet | null;
   /** The entry would change closed books on this side; what leaves them as they are may always be saved. */
@@ -211,6 +217,13 @@ function cardFacts(basis: Basis) {
   };
 }
 
+function ownRepaymentOf({ form, books, stored, ownWallet }: Basis): Repayment | null {
+  const own = books.myCategories.find(({ id }) => id === form.categoryId);
+  if (stored || form.kind !== 'expense' || !ownWallet || !own?.name || own.system_key) return null;
+  const categories = books.myCategories.map((category) => ({ ...category, label: category.name ?? '' }));
+  return repaymentCalled(own.name, openLoans(books), categories);
+}
+
 function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayContain }: Basis) {
   const { me, wallets, writableWallets, liabilities, liveLiabilities, cardDebts, unanswered } = books;
   const repays = route.kind === 'loan' && route.dir === 'Payment';
@@ -299,6 +312,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     ...assetFacts(basis),
     ...card,
     ...loan,
+    ownRepayment: route.kind === 'none' ? ownRepaymentOf(basis) : null,
     // An entry is on a card or for a loan, never both.
     debtToldSince: card.debtToldSince || loan.debtToldSince,
     closedDebt: card.closedDebt || loan.closedDebt,
@@ -340,6 +354,7 @@ export type EntryRow =
   | 'cardDebt'
   | 'payableCards'
   | 'othersCard'
+  | 'ownRepayment'
   | 'interest'
   | 'interestTooBig'
   | 'overpays'
@@ -390,6 +405,7 @@ export function rowsOf(
     ['cardDebt', route.kind === 'card'],
     ['payableCards', facts.payableCards.length > 0],
     ['othersCard', canWrite && facts.othersCard !== null],
+    ['ownRepayment', facts.ownRepayment !== null],
     ['interest', facts.forLoan && facts.repays && !readOnly],
     ['interestTooBig', facts.interestTooBig],
     ['overpays', facts.overpays !== null],

@@ -1,5 +1,6 @@
 import type { AppValue } from '@/core/app-value';
 import type { DateOrder } from '@/core/dates';
+import { isOwed } from '@/debts/payments';
 import { isLedgerLocked } from '@/ledger/ledger-lock';
 import type { HfValue } from '@/spending/ledger-value';
 import type { Txn, TxnKind, Wallet } from '@/spending/records';
@@ -60,6 +61,10 @@ export type Books = Pick<
     /** The entry may be in these books already: then they say nothing against it. */
     unanswered: boolean;
   };
+
+/** The loans that an entry of the person may pay off. */
+export const openLoans = ({ canWrite, liabilities }: Pick<Books, 'canWrite' | 'liabilities'>) =>
+  liabilities.filter((debt) => canWrite && debt.category !== 'CreditCard' && isOwed(debt));
 
 /** What other screens open the sheet with for a new entry. */
 export type QuickAddPrefill = {

@@ -1,7 +1,6 @@
 import { LARGEST_AMOUNT } from '@/core/exact';
 import { foldForSearch, spokenName } from '@/core/search';
 import { moneyInputToNumber } from '@/core/typed-numbers';
-import { isOwed } from '@/debts/payments';
 import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
@@ -9,7 +8,7 @@ import { forWallet, inWallet } from '@/spending/wallets';
 import { evalAmount } from '@/ui/amount-expression';
 
 import { QUICK_KEYWORDS } from './category-words';
-import { type Books, type EntryChange, type EntryForm, withoutLostWallets } from './entry-form';
+import { type Books, type EntryChange, type EntryForm, openLoans, withoutLostWallets } from './entry-form';
 import { quickReady } from './entry-mode';
 import { parseQuickEntry, type QuickEntryParse } from './sentence';
 import { isMadeOf, vocabularyOf } from './sentence-hearing';
@@ -39,9 +38,7 @@ export function readSentence(
   books: Books,
 ): QuickEntryParse {
   const { writableWallets, myCategories, categoryScopes, tags, today, currency, dateOrder } = books;
-  const loans = books.liabilities.filter(
-    (debt) => books.canWrite && debt.category !== 'CreditCard' && isOwed(debt),
-  );
+  const loans = openLoans(books);
   // Only from one's own wallet a debt can be paid off.
   const pays = (wallet: string | null) => !wallet || books.walletById.get(wallet)?.owner_id === books.me;
   const readFor = (wallet: string | null, wallets = writableWallets) => {

@@ -364,6 +364,27 @@ test('a sentence tells, too, that money from an investment leaves the asset as i
   expect(screen.getByText(t('flow.invest.withdrawHint'))).toBeOnTheScreen();
 });
 
+test('an instalment in a category of somebody’s own can reach the loan after all', async () => {
+  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded()).mockClear();
+  const liabilities = [debt('home', 900_000, { category: 'Mortgage' })];
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    app: { liabilities, liveLiabilities: liabilities, canWrite: true },
+    ledger: {
+      // The stand-in has nobody signed in.
+      wallets: [wallet('cash', { owner_id: '' })],
+      categories: [category('own', { name: 'Mortgage' }), category('repay', { system_key: 'debt_repay' })],
+    },
+  });
+  await fireEvent.changeText(screen.getByLabelText('Type or say one sentence'), 'Mortgage 45k');
+  const name = t('flow.cat.debt_repay');
+  await fireEvent.press(screen.getByText(t('flow.debtLink.toRepayment', { name })));
+  await fireEvent.press(screen.getByText('Details'));
+  await fireEvent.press(screen.getByText('Save'));
+  expect(save).toHaveBeenCalledWith(
+    expect.objectContaining({ categoryId: 'repay', debt: expect.anything() }),
+  );
+});
+
 test('a sentence that says it all, and still cannot be saved at once, leads to the details', async () => {
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
     ledger: { wallets: [wallet('cash')], categories: [category('Invest', { system_key: 'invest' })] },

@@ -97,3 +97,15 @@ export function repaymentIn(
   const [loan, other] = byName.length > 0 ? byName : byKind;
   return loan ? { categoryId: repayment, debtId: other ? null : loan.id } : null;
 }
+
+/** What an expense in a category that somebody made pays off, when that is called like such a loan: "Mortgage", "Car payments". */
+export function repaymentCalled(
+  label: string,
+  loans: readonly QuickLoan[],
+  categories: readonly QuickCategory[],
+) {
+  const called = namesOf(label).map((name) =>
+    repaymentIn({ subject: asHeard(name), note: name }, loans, categories, null),
+  );
+  return called.find((repayment) => repayment !== null) ?? null;
+}

@@ -9,6 +9,7 @@ import { Hint } from '@/spending-ui/hint';
 import { CategoryField } from './category-field';
 import { factsOf, rowsOf } from './entry-facts';
 import { filledBy, type Sentence, sentenceChips, sentenceReady, type Understood } from './entry-sentence';
+import { OwnRepayment } from './own-repayment';
 import { QuickSentence } from './quick-sentence';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
@@ -78,6 +79,7 @@ export function SentencePage({
       {rows.includes('withdrawal') && <WithdrawalHint onFromAsset={onFromAsset} />}
       {rows.includes('paidBack') && <Hint text={t('flow.add.paidBackHint')} />}
       {rows.includes('ownTransfer') && <Hint text={t('flow.add.ownTransferHint')} />}
+      <OwnRepayment facts={facts} books={books} change={correct} />
       {facts.cardDebt && (facts.heldByCard || facts.debtToldSince) && (
         <Hint
           text={t(facts.heldByCard ? 'flow.debtLink.cardStays' : 'txn.toldSince', {
