@@ -8,7 +8,8 @@ export function remember<A extends readonly unknown[], R>(make: (...args: A) => 
   };
 }
 
-const MOST_TEXTS = 5000;
+/** A note for each entry held: with fewer, a walk through all of them would find none known. */
+const MOST_TEXTS = 20_000;
 
 /** Computes once for each text, as lists ask of the same notes and names again and again. */
 export function rememberEach<R>(make: (text: string) => R): (text: string) => R {

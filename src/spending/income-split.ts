@@ -1,7 +1,8 @@
+import { addDays, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 
 import { fundContributions, netTransfersOut } from './fund-transfers';
-import { type InvestAsked, lastingInvestments } from './lasting-investments';
+import { type InvestAsked, lastingInvestments, RENEWAL_DAYS } from './lasting-investments';
 import type { Txn } from './records';
 import { lentAndRepaid, type LoanIds, reportRows, type SystemIds, totalsFor, transferredIn } from './totals';
 
@@ -10,8 +11,11 @@ type Ids = ReadonlySet<string>;
 export type SplitAsked = SystemIds & InvestAsked & { fundWallets: Ids; loans: LoanIds };
 
 /** What came in during a period, and what became of it. */
-export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
+export function incomeSplit(held: readonly Txn[], asked: SplitAsked) {
   const { wallets, fundWallets, range, loans, invest, otherIn, otherOut } = asked;
+  // Each figure goes through the rows again, and Insights asks for one month after the other.
+  const reach = { start: addDays(range.start, -RENEWAL_DAYS), end: range.end };
+  const rows = held.filter((row) => isWithin(reach, row.occurred_on));
   // A savings book that is renewed passes through a wallet, and is not put aside a second time; shares that were sold are not
   // put aside any more.
   const investments = lastingInvestments(rows, asked);

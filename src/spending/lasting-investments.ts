@@ -28,13 +28,16 @@ export type InvestAsked = {
   assets: ReadonlyMap<string, string> | undefined;
 };
 
-/** Whether an investment was made with the money of a withdrawal. */
-function isRenewal(put: Txn, taken: Txn): boolean {
-  const [end, day] = [put.occurred_on, taken.occurred_on];
-  if (day === end) return true;
-  if (!isWithin({ start: addDays(end, -RENEWAL_DAYS), end }, day)) return false;
-  if (day >= addDays(end, -PART_RENEWAL_DAYS)) return put.amount >= taken.amount * SMALLEST_PART;
-  return Math.min(put.amount, taken.amount) >= Math.max(put.amount, taken.amount) * ALIKE;
+/** Tells of withdrawals whether an investment was made with their money. */
+function renewalBy(put: Txn): (taken: Txn) => boolean {
+  const end = put.occurred_on;
+  const [start, partStart] = [addDays(end, -RENEWAL_DAYS), addDays(end, -PART_RENEWAL_DAYS)];
+  return ({ occurred_on: day, amount }) => {
+    if (day === end) return true;
+    if (!isWithin({ start, end }, day)) return false;
+    if (day >= partStart) return put.amount >= amount * SMALLEST_PART;
+    return Math.min(put.amount, amount) >= Math.max(put.amount, amount) * ALIKE;
+  };
 }
 
 /** Money as its last entry left it, and the investment that brought it in; none where that is older, or a gain. */
@@ -85,8 +88,9 @@ export function lastingInvestments(rows: readonly Txn[], asked: InvestAsked) {
       if (isPut(row)) {
         // Of several withdrawals the one of the closest sum was meant for it.
         const distance = ({ entry }: Money) => Math.abs(entry.amount - row.amount);
+        const isRenewed = renewalBy(row);
         const fitting = purse
-          .filter(({ entry }) => isRenewal(row, entry))
+          .filter(({ entry }) => isRenewed(entry))
           .sort((one, next) => distance(one) - distance(next));
         const again = take(row, fitting);
         const anew = exact(row.amount - totalOf(again));
