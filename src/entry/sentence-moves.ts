@@ -34,7 +34,7 @@ const besides = [
   // When
   String.raw`monthly|weekly|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\d+)|(?:last|this) (?:week|month)`,
   // Where to and for whom
-  've|vao|sang|ra|o|de|tu|a|off|out|of|up|over|in|into|to|towards?|from|for|at|my|our',
+  've|vao|sang|ra|o|de|tu|(?<=tu )may|a|off|out|of|up|over|in|into|to|towards?|from|for|at|my|our',
   String.raw`(?<=\b(?:dong|gop|nop) )cho (?:con|be|chau)`,
 ].join('|');
 
@@ -44,6 +44,13 @@ const isDrawn = (said: string) => isWithdrawn.test(said) || said.startsWith('atm
 const isPaid = new RegExp(String.raw`\b(?:${paid})\b`);
 const isMoved = new RegExp(String.raw`\b(?:${moved})\b`);
 const isFilled = new RegExp(String.raw`\b(?:${filled})\b`);
+
+/** "Rút 5tr từ SSI về Vietcombank": what it was drawn from is no wallet, so the money is got. */
+const drawnFrom = /^(?:rut(?: tien)? (?:tu \S+(?: \S+)?|(?:tu .+|\S+) ve)|withdrew(?: money)? from \S+)$/;
+export function isDrawnElsewhere(note: string): boolean {
+  const said = foldForSearch(note);
+  return drawnFrom.test(said) && !tellsOnly.test(said);
+}
 
 /** These say by themselves that money was moved there; "tiền về" came from elsewhere, and "50 in cash" was paid. */
 const moving = ['vào', 'sang', 'to', 'into'];

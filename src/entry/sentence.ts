@@ -20,6 +20,7 @@ import {
 import {
   cardsPaid,
   isBanked,
+  isDrawnElsewhere,
   isFund,
   isKeptIn,
   isMovedFor,
@@ -84,6 +85,7 @@ function isReceived(finds: Finds, categories: readonly QuickCategory[]): boolean
     saysIncome(told) ||
     // From a wallet that holds them they are only moved.
     (isSavingsBack(note) && !namesSavings(finds)) ||
+    isDrawnElsewhere(note) ||
     isSale(note) ||
     (amount !== null && isGot(words, amount, beside)) ||
     namesIncome(told, categories, note)

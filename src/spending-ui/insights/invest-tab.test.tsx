@@ -32,6 +32,7 @@ it.each([
   ['that nothing was invested', 100, 60, 0, ['insNoneT']],
   ['that more was spent than earned', 100, 110, 20, ['insOverT']],
   ['nothing of older savings that were invested', 100, 60, 300, []],
+  ['nothing of them where the income paid for a part', 100, 60, 50, []],
   ['nothing of investing to who pays off debt', 100, 60, 0, [], 10],
 ])('says %s', async (_, income, spend, invest, said, repaid = 0) => {
   const rows = [

@@ -164,10 +164,10 @@ function useInvestInsights(figures: InvestFigures, isOver: boolean): (InsightIte
       canWrite && owner === me && !link && walletById.get(wallet)?.owner_id === me && !isLocked(date),
   ).length;
   return [
-    // Whoever invests more than that had the money before: it is no share of the income.
+    // Where both took more than came in, older savings paid for a part, and nobody knows which.
     livesOnIncome(figures) &&
       invest > 0 &&
-      invest <= income && {
+      over <= 0 && {
         key: 'rate',
         icon: 'rate',
         title: t('flow.invest.insRateT'),
