@@ -607,11 +607,13 @@ export const QUICK_LOAN_WORDS: Readonly<Partial<Record<LiabilityCategory, readon
     vay căn hộ, vay mua căn hộ, nợ căn hộ, góp căn hộ
     vay chung cư, vay mua chung cư, nợ chung cư, góp chung cư
     mortgage, home loan, house loan, house payment
+    房贷, 房貸, 按揭, 供楼, 供樓, 住宅ローン, 주택담보대출, 주담대
   `),
   CarLoan: phrases(`
     vay xe, vay mua xe, nợ mua xe, trả nợ xe, trả góp xe, tiền góp xe, trả lãi xe
     vay ô tô, vay mua ô tô, trả nợ ô tô, trả góp ô tô, trả góp oto, tiền góp ô tô
     car loan, auto loan, car finance, car payment, truck payment
+    车贷, 車貸, 供车, 供車, 自動車ローン, カーローン, 자동차 할부, 자동차 대출
   `),
   Education: ['student loan', 'student loans'],
   PersonalLoan: ['vay cá nhân', 'vay tiêu dùng', 'personal loan'],

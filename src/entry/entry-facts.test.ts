@@ -184,11 +184,18 @@ test('so may an investment that is only linked later, but for one recorded befor
 test.each([
   ['Mortgage', {}, 'home'],
   ['Car payments', {}, 'car'],
+  ['주택담보대출', {}, 'home'],
   ['Home & garden', {}, undefined],
   ['Mortgage', { walletId: 'Minh' }, undefined],
+  ['Mortgage', { date: '2025-03-07' }, undefined],
+  ['Mortgage', { date: '2025-02-28' }, undefined],
   ['Mortgage', { categoryId: 'lunch' }, undefined],
 ])('an expense in an own category %s %j can pay off the loan that is called so', (name, form, debtId) => {
-  const liabilities = [debt('home', 900, { category: 'Mortgage' }), debt('car', 90, { category: 'CarLoan' })];
+  const told = { revalued_on: '2025-03-08' };
+  const liabilities = [
+    debt('home', 900, { category: 'Mortgage', ...told }),
+    debt('car', 90, { category: 'CarLoan' }),
+  ];
   const myCategories = [...books.myCategories, category('own', { name })];
   const ledger = { ...books, liabilities, myCategories };
   const repayment = debtId && { categoryId: 'repay', debtId };

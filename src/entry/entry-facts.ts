@@ -217,11 +217,15 @@ function cardFacts(basis: Basis) {
   };
 }
 
-function ownRepaymentOf({ form, books, stored, ownWallet }: Basis): Repayment | null {
+/** None for a loan whose balance may have the payment in it already. */
+function ownRepaymentOf({ form, books, stored, ownWallet, closed, mayContain }: Basis): Repayment | null {
   const own = books.myCategories.find(({ id }) => id === form.categoryId);
-  if (stored || form.kind !== 'expense' || !ownWallet || !own?.name || own.system_key) return null;
+  if (stored || closed || form.kind !== 'expense' || !ownWallet || !own?.name || own.system_key) return null;
   const categories = books.myCategories.map((category) => ({ ...category, label: category.name ?? '' }));
-  return repaymentCalled(own.name, openLoans(books), categories);
+  const loans = openLoans(books);
+  const repayment = repaymentCalled(own.name, loans, categories);
+  const loan = loans.find(({ id }) => id === repayment?.debtId);
+  return loan && mayContain(loan) ? null : repayment;
 }
 
 function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayContain }: Basis) {
