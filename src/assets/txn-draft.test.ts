@@ -339,6 +339,13 @@ test('a foreign asset whose quantity nobody has said gives any', () => {
   expect(check(sale)).toMatchObject({ ok: true });
 });
 
+test('money out that was begun in an entry waits for its asset and its wallet', () => {
+  const begun = newTxnDraft(books, 'Out', null, { expr: '100', walletId: '', date: day, note: '' });
+  expect(check(begun)).toMatchObject({ field: 'asset' });
+  expect(check({ ...begun, assetId: 'savings' })).toMatchObject({ field: 'wallet' });
+  expect(check({ ...begun, assetId: 'savings', walletId: null })).toMatchObject({ ok: true });
+});
+
 test('closed books refuse a day, once the rest is right', () => {
   const lock = { isLocked: (date: string) => date <= '2025-02-28' };
   expect(check({ date: '2025-02-28' }, lock)).toMatchObject({ field: 'date', text: 'ledgerLock.addBlocked' });

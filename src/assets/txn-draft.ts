@@ -40,7 +40,7 @@ export type TxnDraft = {
   outside: boolean;
   /** Who moved the money, where the asset does not say. */
   memberId: string | null;
-  /** The spending wallet that money taken out goes into. */
+  /** The spending wallet that money taken out goes into; empty while one has to be chosen. */
   walletId: string | null;
   foreign: ForeignText | null;
   /** What left the source, where another foreign currency arrived. */
@@ -59,7 +59,7 @@ export type TxnDraft = {
   made: { id: string; from: NewAssetValue } | null;
 };
 
-/** What the sheet can begin with. */
+/** What the sheet can begin with. Which asset it is about is then for the person to say. */
 export type TxnBegun = Pick<TxnDraft, 'expr' | 'walletId' | 'date' | 'note'>;
 
 export type TxnBooks = Pick<
@@ -81,7 +81,7 @@ export function newTxnDraft(
   return {
     type,
     expr: '',
-    assetId: assetId ?? usualAsset(assets.filter(isActive))?.id ?? null,
+    assetId: assetId ?? (begun ? null : (usualAsset(assets.filter(isActive))?.id ?? null)),
     destId: null,
     liabilityId: null,
     outside: false,
@@ -280,6 +280,7 @@ export type TxnField =
   | 'valueBefore'
   | 'foreign'
   | 'sent'
+  | 'wallet'
   | 'dest'
   | 'debt'
   | 'interest'
@@ -361,6 +362,8 @@ export function checkTxn(
     walletId: draft.walletId,
   });
   if (!result.ok) return refusalOf(result.error, draft, view);
+  if (type === 'Out' && draft.walletId === '')
+    return { ok: false, field: 'wallet', text: 'cashflowSheet.toWalletSheet' };
   if (foreignOut > (held?.foreign_amount ?? Infinity)) {
     const fitsToday = foreignOut <= (view.heldToday?.foreign_amount ?? 0);
     const text = fitsToday ? 'errors.db.assetScheduled' : 'errors.db.foreignOverdraw';

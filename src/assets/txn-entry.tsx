@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
@@ -26,6 +26,7 @@ import { RadioGroup } from '@/ui/radio-group';
 import { type Refusal, useRefusal } from '@/ui/refusal';
 import { SheetBelow } from '@/ui/sheet-below';
 import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { useNoteChange } from '@/ui/unsaved';
 import { useWrite } from '@/ui/write';
 
 import type { NewAssetValue } from './asset-fields';
@@ -84,6 +85,8 @@ export function TxnEntry({
   const draft = withOffer(known, view, offer);
   if (draft !== held) setDraft(draft);
   const { busy, save, refusalOf } = useTxnSave(draft, view, setDraft, onClose);
+  const note = useNoteChange(false);
+  useEffect(() => note(begun !== undefined)); // A tap beside the sheet would lose what was typed elsewhere, too.
 
   if (!app.assets.some(isActive)) return <NoAssets onClose={onClose} />;
   if (!detailed)

@@ -309,7 +309,7 @@ function DepositNote({ wallets }: FieldsProps) {
 const NO_WALLET = 'none';
 
 /** Without a wallet there is nothing to ask. */
-function WalletField({ draft, onChange, wallets }: FieldsProps) {
+function WalletField({ draft, onChange, refusalOf, wallets }: FieldsProps) {
   const t = useText();
   const { money } = useApp();
   const holding = wallets.filter(({ kind }) => kind !== 'credit_card');
@@ -319,6 +319,8 @@ function WalletField({ draft, onChange, wallets }: FieldsProps) {
       label={t('cashflowSheet.toWallet')}
       sheetTitle={t('cashflowSheet.toWalletSheet')}
       hint={draft.walletId ? t('cashflowSheet.toWalletHint') : undefined}
+      refusal={refusalOf('wallet')}
+      placeholder={t('flow.add.walletPh')}
       value={draft.walletId ?? NO_WALLET}
       options={[
         {

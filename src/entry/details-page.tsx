@@ -39,7 +39,7 @@ type Around = {
   moreOpen: boolean;
   onMore: () => void;
   /** Records in Wealth what comes from an asset there. */
-  onFromAsset: () => void;
+  onFromAsset?: () => void;
 };
 
 type DetailsPageProps = Around & { entry: Entry };
@@ -113,7 +113,7 @@ function useRows(entry: Entry, { moreOpen, onMore, onFromAsset }: Around): Recor
         told={facts.toldAsset}
       />
     ),
-    withdrawal: () => <WithdrawalHint onFromAsset={stored ? undefined : onFromAsset} />,
+    withdrawal: () => <WithdrawalHint onFromAsset={onFromAsset} />,
     lent: () => <Hint text={t('flow.invest.lendHint')} />,
     refund: () => <Hint text={t('flow.add.refundHint')} />,
     paidBack: () => <Hint text={t('flow.add.paidBackHint')} />,

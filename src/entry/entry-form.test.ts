@@ -100,10 +100,10 @@ test('one choice changes the others that depend on it', () => {
   expect(payingCard('card')).toMatchObject({ kind: 'transfer', categoryId: null, toWalletId: 'card' });
 });
 
-test('what comes from an asset goes on to the wallet that was to receive it, if that is an own one with money', () => {
+test('what comes from an asset goes on to the wallet that was to receive it; if none can, one has to be chosen', () => {
   const moved = { ...lunch, kind: 'transfer', walletId: null, toWalletId: 'bank' } as const;
   expect(fromAsset(moved, books)).toMatchObject({ expr: '12.5', walletId: 'bank', date: '2025-03-09' });
   expect(fromAsset({ ...lunch, kind: 'income' }, books).walletId).toBe('cash');
   for (const toWalletId of ['Minh', 'card', null])
-    expect(fromAsset({ ...moved, toWalletId }, books).walletId).toBeNull();
+    expect(fromAsset({ ...moved, toWalletId }, books).walletId).toBe('');
 });

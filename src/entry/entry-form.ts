@@ -252,7 +252,9 @@ export function invested({ categories }: Books): EntryChange {
 
 /** Money from savings or another asset of the household is recorded there, and goes on to the wallet from there. */
 export function fromAsset({ kind, amount, walletId, toWalletId, date, note }: EntryForm, books: Books) {
-  const into = books.walletById.get((kind === 'transfer' ? toWalletId : walletId) ?? '');
-  const takesIt = into?.owner_id === books.me && into.kind !== 'credit_card';
-  return { expr: amount, walletId: takesIt ? into.id : null, date, note };
+  const takers = books.wallets.filter(
+    ({ owner_id, kind }) => owner_id === books.me && kind !== 'credit_card',
+  );
+  const into = takers.find(({ id }) => id === (kind === 'transfer' ? toWalletId : walletId));
+  return { expr: amount, walletId: into?.id ?? (takers.length > 0 ? '' : null), date, note };
 }

@@ -114,7 +114,7 @@ test('how much foreign money an investment bought is there to be corrected', asy
 
 test.each([
   ['to', 'flow.invest.assetLabel'],
-  ['from', 'cashflowSheet.valueBeforeLabel'],
+  ['from', 'pickers.pickAsset'],
 ] as const)('who moves money %s savings is led from the wallets to the assets', async (end, asked) => {
   const assets = [asset('savings', 100)];
   const moved = { kind: 'transfer', amount: 30, categoryId: null, note: '', toWalletId: 'bank' } as const;

@@ -143,6 +143,9 @@ function OpenSheet({
     choose(next);
   }
 
+  // What may be stored already leads nowhere, or the wallet would get it twice.
+  const onFromAsset = editing || kept || books.unanswered ? undefined : () => turnToSheet('asset');
+
   function addAnother() {
     putOff();
     setFront(null);
@@ -195,7 +198,7 @@ function OpenSheet({
         understood={understood}
         onChange={setSentence}
         onAi={aiOn ? () => goTo('/flow/ai-entry') : undefined}
-        onFromAsset={() => turnToSheet('asset')}
+        onFromAsset={onFromAsset}
       />
     ),
     photo: <ReceiptPage onPhoto={(photo) => goTo({ pathname: '/flow/ai-entry', params: { photo } })} />,
@@ -204,7 +207,7 @@ function OpenSheet({
         entry={entry}
         moreOpen={moreOpen}
         onMore={() => setMoreOpen(!moreOpen)}
-        onFromAsset={() => turnToSheet('asset')}
+        onFromAsset={onFromAsset}
       />
     ),
   };

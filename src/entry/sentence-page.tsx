@@ -22,7 +22,7 @@ type SentencePageProps = {
   understood: () => Understood;
   onChange: (sentence: Sentence) => void;
   onAi?: () => void;
-  onFromAsset: () => void;
+  onFromAsset?: () => void;
 };
 
 /** Shows what the sentence says at every keystroke. */

@@ -27,7 +27,7 @@ export function WalletField({ entry, target = false, opener, onFromAsset }: Wall
   function withAsset() {
     if (opener || stored || !books.canWrite || !books.assets.some(isActive)) return undefined;
     if (target) return facts.ownWallet ? () => change(invested(books)) : undefined;
-    const receives = form.toWalletId === null || fromAsset(form, books).walletId !== null;
+    const receives = form.toWalletId === null || form.toWalletId === fromAsset(form, books).walletId;
     return form.kind === 'transfer' && receives ? onFromAsset : undefined;
   }
 

@@ -58,7 +58,7 @@ export function SelectBox(props: SelectBoxProps) {
     >
       {left}
       {children ?? (
-        <Text numberOfLines={3} style={styles.chosen}>
+        <Text numberOfLines={3} style={[styles.chosen, empty && styles.asked]}>
           {chosen}
         </Text>
       )}
@@ -81,5 +81,6 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.cloud },
   disabled: { opacity: 0.5 },
   chosen: { ...text.title, flex: 1 },
+  asked: { color: colors.tertiary },
   turned: { transform: [{ rotate: '180deg' }] },
 });

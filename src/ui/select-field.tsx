@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import type { Refusal } from '@/ui/refusal';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { cardFrame, colors, spacing, text } from '@/ui/theme';
@@ -13,6 +14,9 @@ type SelectOption<Value extends string = string> = { value: Value; title: string
 type SelectFieldProps<Value extends string> = {
   label: string;
   hint?: string;
+  refusal?: Refusal;
+  /** While nothing is chosen. */
+  placeholder?: string;
   value: Value | '';
   options: readonly SelectOption<Value>[];
   onChange: (value: Value) => void;
@@ -23,6 +27,8 @@ type SelectFieldProps<Value extends string> = {
 export function SelectField<Value extends string>({
   label,
   hint,
+  refusal,
+  placeholder,
   value,
   options,
   onChange,
@@ -37,8 +43,8 @@ export function SelectField<Value extends string>({
   }
 
   return (
-    <Field label={label} hint={hint}>
-      <SelectBox chosen={chosen?.title} onPress={() => setOpen(true)} />
+    <Field label={label} hint={hint} refusal={refusal}>
+      <SelectBox chosen={chosen?.title ?? placeholder} empty={!chosen} onPress={() => setOpen(true)} />
       <Sheet visible={open} onClose={() => setOpen(false)} title={sheetTitle ?? label}>
         <View style={styles.options}>
           {options.map((option) => (
