@@ -29,6 +29,7 @@ import { KindChips } from './kind-chips';
 import { LocationField } from './location-field';
 import { OwnRepayment } from './own-repayment';
 import { PayableCards } from './payable-cards';
+import { SameEntry } from './same-entry';
 import { isInterestAlone } from './sentence-meaning';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
@@ -185,21 +186,24 @@ function useRows(entry: Entry, { moreOpen, onMore, onFromAsset }: Around): Recor
       return <Hint warning text={[why, isCard && wayOut(form.date)].filter(Boolean).join(' ')} />;
     },
     date: () => (
-      <Field label={t('flow.add.date')}>
-        {readOnly ? (
-          <Input value={formatDate(form.date)} editable={false} />
-        ) : (
-          <DateField
-            weekday
-            value={form.date}
-            onChange={(date) => change({ date })}
-            quick={[
-              { date: books.today, label: t('flow.add.today') },
-              { date: addDays(books.today, -1), label: t('flow.add.yesterday') },
-            ]}
-          />
-        )}
-      </Field>
+      <>
+        <Field label={t('flow.add.date')}>
+          {readOnly ? (
+            <Input value={formatDate(form.date)} editable={false} />
+          ) : (
+            <DateField
+              weekday
+              value={form.date}
+              onChange={(date) => change({ date })}
+              quick={[
+                { date: books.today, label: t('flow.add.today') },
+                { date: addDays(books.today, -1), label: t('flow.add.yesterday') },
+              ]}
+            />
+          )}
+        </Field>
+        {!stored && <SameEntry form={form} amount={facts.amount} books={books} />}
+      </>
     ),
     scheduled: () => <Hint text={t('flow.scheduled.formNote', { date: formatDate(form.date) })} />,
     beforeWallet: () =>

@@ -11,6 +11,7 @@ import { factsOf, rowsOf } from './entry-facts';
 import { filledBy, type Sentence, sentenceChips, sentenceReady, type Understood } from './entry-sentence';
 import { OwnRepayment } from './own-repayment';
 import { QuickSentence } from './quick-sentence';
+import { SameEntry } from './same-entry';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
 import { WithdrawalHint } from './withdrawal-hint';
@@ -87,6 +88,7 @@ export function SentencePage({
           })}
         />
       )}
+      <SameEntry form={filled} amount={facts.amount} books={books} />
       {facts.youngerWallet && <YoungerWallet wallet={facts.youngerWallet} date={filled.date} />}
     </QuickSentence>
   );
