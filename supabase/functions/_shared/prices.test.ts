@@ -134,7 +134,11 @@ test('prices come from public sources, with their past, and outlive a source', a
     ...spotPrice(asked),
     price: spotPrice(asked).price! / 2,
   });
+  const { mock: warnings } = mock.method(console, 'warn', () => {});
   const second = await marketOf({ days: 1 });
+  const told = warnings.calls.map((call) => call.arguments.join(' '));
+  assert.ok(told.includes('No source has a price for XAUUSD, XAGUSD'), 'the log names what is missing');
+  warnings.restore();
   const prices = pricesIn(second);
   assert.deepEqual([prices.USDVND, prices.BTCUSD, prices.XAUUSD], [26_260, 95_000, 4200]);
   assert.equal(second.partial, true, 'gold and silver are the older ones');

@@ -76,7 +76,11 @@ async function readCloses(store: SupabaseClient, from: string): Promise<Close[]>
 const refreshQuotes = paced(minute, async (store: SupabaseClient, sources: Sources) => {
   const lastDay = (await readQuotes(store)).filter(({ fetched_at }) => !isPast(fetched_at, dayMs));
   const recent = Object.fromEntries(lastDay.map(({ symbol, price }) => [symbol, price]));
-  const found = Object.entries(await sources.latest(recent));
+  const latest = await sources.latest(recent);
+  // A source that answers in a new form fails without an error.
+  const missing = symbols.filter((symbol) => !(symbol in latest));
+  if (missing.length > 0) console.warn('No source has a price for', missing.join(', '));
+  const found = Object.entries(latest);
   if (found.length === 0) return false;
   const fetched_at = new Date().toISOString();
   const quotes = await store
@@ -88,7 +92,7 @@ const refreshQuotes = paced(minute, async (store: SupabaseClient, sources: Sourc
   const known = (await readQuotes(store)).map(({ symbol, price }) => ({ symbol, day, close: price }));
   const closes = await store.from('market_closes').upsert(known);
   if (closes.error) throw closes.error;
-  return found.length === symbols.length;
+  return missing.length === 0;
 });
 
 /** The days from `from` to yesterday on which a symbol has no close, oldest first. */
