@@ -447,6 +447,7 @@ const words: Readonly<Record<string, Words>> = {
   gifts_family: {
     keywords: phrases(`
       lì xì, mừng tuổi, mừng thọ, biếu, mua quà, quà tặng, quà sinh nhật, quà giáng sinh, quà noel, quà tết, quà cưới
+      tiền phong bì
       tặng quà, tặng vợ, tặng chồng, tặng mẹ, tặng bạn, tặng người yêu
       đám giỗ, ăn giỗ, giỗ ông, giỗ bà, đám ma, đám tang, phúng điếu, đầy tháng, thôi nôi
       cúng chùa, cúng rằm, cúng dường, công đức, vàng mã, từ thiện, ủng hộ

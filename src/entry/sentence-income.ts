@@ -118,6 +118,11 @@ const commissionIn = listenLike(
   String.raw`^[| ]*(?:(?:lãnh|lĩnh|lấy|được|thu) )?hoa hồng\b(?!.* (?:cho|tặng|biếu|ctv|cộng tác viên)\b)`,
 );
 
+/** "Tiền mừng cưới 150tr" is what all guests brought; less, or with a name after it, was given to somebody. */
+const envelopesIn = listenLike(
+  String.raw`^[| ]*(?:(?:thu|tiền) )*(?:mừng|phong bì(?= (?:đám )?cưới)|phúng)(?: (?:đám|cưới|viếng|điếu))* \|`,
+);
+
 /** Here "thu" is a friend, even in small letters. */
 const givenToThuIn = listenFor(['đưa thu', 'gửi thu', 'biếu thu', 'tặng thu']);
 
@@ -139,6 +144,7 @@ export function isGot(words: readonly Word[], amount: FoundAmount, beside: Heari
     isBorrowed(words) ||
     isPaidOut(words, amount) ||
     (amount.amount >= 1_000_000 && commissionIn(hear) !== null) ||
+    (amount.amount >= 20_000_000 && envelopesIn(hear) !== null) ||
     ((earnedIn(hear) ?? madeIn(hear)) !== null && payingWordIn(hear) < 0) ||
     (isReceipt(words, amount) && payingWordIn(hear) !== 0 && givenToThuIn(hear) < 0)
   );

@@ -221,8 +221,8 @@ const isSoldOrGiven = notesLike(
   String.raw`\bsold\b`,
   // "Mẹ gửi", "con gái cho", "chồng đưa tiền chợ"; but "vo cho con" may be socks ("vớ")
   String.raw`^(?:tiền )?(?:(?:${elders}|con(?: (?:gái|trai|dâu|rể|út))?|(?!vợ cho )(?:${couple})) )+(?:cho|gửi|đưa|chuyển|ck|bank|biếu)\b`,
-  // Whoever gave it: "sếp lì xì", "được cô Hoa mừng tuổi"
-  String.raw`\b(?:lì xì|mừng tuổi)\b`,
+  // Whoever gave it: "sếp lì xì", "được cô Hoa mừng tuổi", "nhận phong bì cưới"
+  String.raw`\b(?:lì xì|mừng|phong bì|phúng)\b`,
   String.raw`\bfrom (?:my )?(?:${family})\b|\b(?:${family}) (?:gave|sent)\b`,
 );
 
