@@ -7,12 +7,13 @@ import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
+import { useBudgetContext } from '@/spending/budget-context';
 import { type BudgetProgressRow, budgetProgress, isOnePayment, usedPercentOf } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
+import { useBudgetLabel } from '@/spending/labels';
 import { PAID_AHEAD_DAYS } from '@/spending/payment-due';
 import { usePayments } from '@/spending/payments';
-import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
+import { useReportRows } from '@/spending/system-categories';
 
 import { FlowPlanner } from './flow-planner';
 import { type BudgetAlert, sendBudgetAlerts } from './flow-reminders';
@@ -41,14 +42,13 @@ function SpendingReminders({ userId }: { userId: string }) {
 function BudgetAlerts({ userId }: { userId: string }) {
   const t = useText();
   const { money } = useApp();
-  const { payday, loading, error, categories, budgets } = useHf();
+  const { payday, loading, error, categories } = useHf();
   const { covering, prefs: lock } = useAppLock();
   const day = useToday();
   const cycle = payCycleOf(day, payday);
   const txns = useHfTxns(cycle.start, cycle.end);
   const rows = useReportRows(txns.rows);
-  const investIds = useSystemCatIds('invest');
-  const parents = useCategoryParents();
+  const { budgets, excludeFromTotal, parentOf } = useBudgetContext();
   const label = useBudgetLabel();
 
   function textOf({ level }: BudgetAlert, budget: BudgetProgressRow) {
@@ -71,9 +71,8 @@ function BudgetAlerts({ userId }: { userId: string }) {
     const prefs = await loadNotifPrefs(userId);
     if (!prefs.enabled || !prefs.flowBudget) return;
     if (budgets.length === 0 || !isPresent() || !isLatest()) return;
-    const progress = budgetProgress(rows, budgets, cycle, userId, day, investIds, parents).filter(
-      (budget) => !isOnePayment(budget),
-    );
+    const all = budgetProgress(rows, budgets, cycle, userId, day, excludeFromTotal, parentOf);
+    const progress = all.filter((budget) => !isOnePayment(budget));
     const wordsOf = (alert: BudgetAlert) => {
       const budget = progress.find(({ id }) => id === alert.budgetId);
       return budget ? textOf(alert, budget) : { title: '', body: '' };

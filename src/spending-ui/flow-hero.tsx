@@ -37,7 +37,6 @@ export function FlowHero({
   chart,
   chartInline = false,
 }: FlowHeroProps) {
-  const note = footnote ? <Text style={styles.note}>{footnote}</Text> : null;
   return (
     <View style={styles.card}>
       <LinearGradient
@@ -59,7 +58,7 @@ export function FlowHero({
         </View>
       )}
       {chartInline && chart}
-      {note}
+      {footnote ? <Text style={styles.note}>{footnote}</Text> : null}
       {!chartInline && chart ? <Unfolding>{chart}</Unfolding> : null}
     </View>
   );

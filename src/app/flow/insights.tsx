@@ -13,7 +13,6 @@ import { useHf } from '@/spending/hf-provider';
 import { RENEWAL_DAYS } from '@/spending/lasting-investments';
 import { usePeriodTxns } from '@/spending/period-txns';
 import { alignedCompare, customRange, previousRange } from '@/spending/periods';
-import { useBeganNote } from '@/spending-ui/began-note';
 import { EntriesGate } from '@/spending-ui/entries-gate';
 import { useViewName } from '@/spending-ui/flow-header';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
@@ -57,7 +56,6 @@ function Report() {
   const sameLength = compared.days > 1 && rangeDays(now) === rangeDays(before);
   const dates = formatSpan(now);
   const viewName = useViewName();
-  const began = useBeganNote(before);
 
   return (
     <>
@@ -81,11 +79,7 @@ function Report() {
         </View>
         <LedgerGate skeleton={SKELETON} count={2}>
           <EntriesGate entries={entries} skeleton={SKELETON} count={2}>
-            {compared.tooEarly ? (
-              <Text style={text.muted}>{began ?? t('flow.overview.insTooEarly', { n: compared.days })}</Text>
-            ) : (
-              <ReportSections rows={rows} now={now} before={before} assets={links.data} />
-            )}
+            <ReportSections {...compared} rows={rows} assets={links.data} />
           </EntriesGate>
         </LedgerGate>
         <InfoBox>

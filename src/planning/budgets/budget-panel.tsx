@@ -6,7 +6,7 @@ import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
 import type { PeriodRange } from '@/spending/periods';
-import type { Budget, Txn } from '@/spending/records';
+import type { Txn } from '@/spending/records';
 import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
@@ -40,7 +40,7 @@ export function BudgetPanel(figures: BudgetFigures) {
   if (useLedgerUnread([budgets])) return null;
   return (
     <>
-      <Budgets {...figures} budgets={budgets} onAdd={() => setAdding(true)} />
+      <Budgets {...figures} onAdd={() => setAdding(true)} />
       <BudgetSheet
         visible={adding}
         budget={null}
@@ -52,15 +52,15 @@ export function BudgetPanel(figures: BudgetFigures) {
   );
 }
 
-type BudgetsProps = BudgetFigures & { budgets: readonly Budget[]; onAdd: () => void };
+type BudgetsProps = BudgetFigures & { onAdd: () => void };
 
-function Budgets({ rows, incomplete, cycle, cycles, onCycle, today, budgets, onAdd }: BudgetsProps) {
+function Budgets({ rows, incomplete, cycle, cycles, onCycle, today, onAdd }: BudgetsProps) {
   const t = useText();
   const labels = useBudgetLabel();
   const { pickedWallet, walletById } = useHf();
-  const books = useBudgetBooks(rows, budgets, today, cycle);
+  const books = useBudgetBooks(rows, cycle);
   const nameOf = (wallet: string) => walletById.get(wallet)?.name ?? '';
-  const groups = budgetGroups(budgets, pickedWallet, nameOf, books.parentOf).map((group) => ({
+  const groups = budgetGroups(books.budgets, pickedWallet, nameOf, books.parentOf).map((group) => ({
     ...group,
     scope: group.budgets[0] && labels.scope(group.budgets[0]),
     progress: progressIn(cycle, group.budgets, books),

@@ -1,29 +1,21 @@
-import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useMoneyDecimals } from '@/core/app-state';
 import type { DateSpan } from '@/core/calendar';
+import { useToday } from '@/core/present-day';
+import { useBudgetContext } from '@/spending/budget-context';
 import { useHf } from '@/spending/hf-provider';
-import { useCategoryParents } from '@/spending/labels';
 import { monthStartIn } from '@/spending/periods';
-import type { Budget, Txn } from '@/spending/records';
-import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
+import type { Txn } from '@/spending/records';
+import { useReportRows } from '@/spending/system-categories';
 
 import type { BudgetBooks } from './budget-progress';
 
-export function useBudgetBooks(
-  rows: readonly Txn[],
-  budgets: readonly Budget[],
-  today: string,
-  range: DateSpan,
-): BudgetBooks {
-  const { session } = useApp();
+export function useBudgetBooks(rows: readonly Txn[], range: DateSpan): BudgetBooks {
   const { payday } = useHf();
   return {
+    ...useBudgetContext(),
     rows: useReportRows(rows),
-    budgets,
-    me: session?.user.id ?? '',
-    today,
+    today: useToday(),
     payday: monthStartIn(range, payday),
     decimals: useMoneyDecimals(),
-    excludeFromTotal: useSystemCatIds('invest'),
-    parentOf: useCategoryParents(),
   };
 }

@@ -3,19 +3,22 @@ import { exact } from '@/core/exact';
 import { sumOf } from '@/core/money-sums';
 import { bucketIndexOf } from '@/spending/buckets';
 import type { Txn } from '@/spending/records';
-
-type Ids = ReadonlySet<string>;
+import type { LoanIds } from '@/spending/totals';
 
 /** What a person repaid and borrowed in each part of a period, from whichever wallet. */
 export function debtMoves(
   rows: readonly Txn[],
   {
     me,
-    repayIds,
-    borrowIds,
+    loans,
     cardIds,
     buckets,
-  }: { me: string; repayIds: Ids; borrowIds: Ids; cardIds: Ids; buckets: readonly DateSpan[] },
+  }: {
+    me: string;
+    loans: Pick<LoanIds, 'repaid' | 'borrowed'>;
+    cardIds: ReadonlySet<string>;
+    buckets: readonly DateSpan[];
+  },
 ) {
   const columns = buckets.map(() => ({ repaid: 0, borrowed: 0 }));
   let interest = 0;
@@ -26,10 +29,10 @@ export function debtMoves(
     if (!column) continue;
     if (target && cardIds.has(target)) toCards = exact(toCards + amount);
     if (!category) continue;
-    if (repayIds.has(category)) {
+    if (loans.repaid.has(category)) {
       column.repaid = exact(column.repaid + amount);
       interest = exact(interest + debt_interest);
-    } else if (borrowIds.has(category)) column.borrowed = exact(column.borrowed + amount);
+    } else if (loans.borrowed.has(category)) column.borrowed = exact(column.borrowed + amount);
   }
   return {
     columns,

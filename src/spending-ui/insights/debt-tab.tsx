@@ -20,7 +20,8 @@ import { fetchCategoryTotals } from '@/spending/category-requests';
 import { useHf } from '@/spending/hf-provider';
 import { monthStartIn, type PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
-import { useSystemCatIds } from '@/spending/system-categories';
+import { useLoanIds } from '@/spending/system-categories';
+import type { LoanIds } from '@/spending/totals';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { FitText } from '@/ui/fit-text';
 import { ListCard } from '@/ui/list-card';
@@ -38,14 +39,13 @@ export function DebtTab({ rows, range }: DebtTabProps) {
   const t = useText();
   const { money, liveLiabilities, session } = useApp();
   const me = session?.user.id ?? '';
-  const repayIds = useSystemCatIds('debt_repay');
-  const borrowIds = useSystemCatIds('borrow');
+  const loans = useLoanIds();
   const { payday, wallets, archivedWallets } = useHf();
   const cards = [...wallets, ...archivedWallets].filter(({ kind }) => kind === 'credit_card');
   const cardIds = new Set(cards.map(({ id }) => id));
   const { buckets } = columnBuckets(range, monthStartIn(range, payday));
-  const moves = debtMoves(rows, { me, repayIds, borrowIds, cardIds, buckets });
-  const lent = useLent(me);
+  const moves = debtMoves(rows, { me, loans, cardIds, buckets });
+  const lent = useLent(me, loans);
   const open = liveLiabilities.filter(isOwed).sort((a, b) => b.current_balance - a.current_balance);
   const hasCard = liveLiabilities.some(
     ({ category, status }) => category === 'CreditCard' && status === 'Active',
@@ -98,11 +98,9 @@ export function DebtTab({ rows, range }: DebtTabProps) {
 }
 
 /** What the person lent over all time and has not got back yet; 0 until that is known. */
-function useLent(me: string): number {
+function useLent(me: string, { lent, collected }: LoanIds): number {
   const { txnWindow } = useHf();
-  const lendIds = useSystemCatIds('lend');
-  const collectIds = useSystemCatIds('collect_debt');
-  const ids = [...lendIds, ...collectIds].sort();
+  const ids = [...lent, ...collected].sort();
   const { data: totals } = useRead(
     me && ids.length > 0 ? `totals of ${ids.join()}` : null,
     () => fetchCategoryTotals(me, ids),
@@ -111,7 +109,7 @@ function useLent(me: string): number {
   );
   if (!totals) return 0;
   const totalOf = (of: ReadonlySet<string>) => sumOf([...of], (id) => totals.get(id) ?? 0);
-  return Math.max(0, totalOf(lendIds) - totalOf(collectIds));
+  return Math.max(0, totalOf(lent) - totalOf(collected));
 }
 
 type OwedHeroProps = {

@@ -151,8 +151,7 @@ test('only the person’s own entries count as repaid and borrowed, from any wal
   ];
   const asked = {
     me: 'me',
-    repayIds: ids('repay'),
-    borrowIds: ids('borrow'),
+    loans: { repaid: ids('repay'), borrowed: ids('borrow') },
     cardIds: ids('card'),
     buckets: [range],
   };

@@ -11,7 +11,7 @@ import { useLedgerLock } from '@/ledger/ledger-lock';
 import type { AssetLinks } from '@/spending/asset-links';
 import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
-import { incomeSplit } from '@/spending/income-split';
+import { incomeSplit, type SplitAsked } from '@/spending/income-split';
 import { useOwnSince } from '@/spending/known-since';
 import { endedPart, monthStartIn, type PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
@@ -38,24 +38,14 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
   const t = useText();
   const formatSpan = useSpanFormat();
   const { money, moneyShort } = useApp();
-  const { scope, payday, txnWindow } = useHf();
+  const { payday } = useHf();
   const width = useSplitChartWidth(4 * spacing.md + 2);
   const chart = columnBuckets(range, monthStartIn(range, payday));
   const columns = useReportColumns(chart);
   const asked = useSplitAsked(links.data);
   const figures = investFigures(rows, { ...asked, range, buckets: chart.buckets });
   const { income, spend, records } = figures;
-  const today = useToday();
-  const since = useOwnSince(scope);
-  const splitOf = (span: DateSpan) =>
-    incomeSplit(span.start < range.start ? (txnWindow?.rows ?? rows) : rows, { ...asked, range: span });
-  const isOver = isOverspending(withReceived(figures), { range, payday, today, since }, (span) =>
-    withReceived(splitOf(span)),
-  );
-  // Rent and savings leave at once, while the month's salary is still to come.
-  const ended = figures.left < 0 ? endedPart(range, today, payday) : null;
-  const before = ended && splitOf(ended);
-  const isEarly = before !== null && before.income > 0 && before.left >= 0;
+  const { isOver, isEarly } = useShortfall(figures, rows, { ...asked, range });
   const insights = useInvestInsights(figures, isOver);
   return (
     <Split
@@ -105,6 +95,24 @@ export function InvestTab({ rows, range, links }: InvestTabProps) {
       }
     />
   );
+}
+
+/** What the months that are over say of a period in which more went out than came in. */
+function useShortfall(figures: InvestFigures, rows: readonly Txn[], asked: SplitAsked) {
+  const { scope, payday, txnWindow } = useHf();
+  const today = useToday();
+  const since = useOwnSince(scope);
+  const { range } = asked;
+  const splitOf = (span: DateSpan) =>
+    incomeSplit(span.start < range.start ? (txnWindow?.rows ?? rows) : rows, { ...asked, range: span });
+  const isOver = isOverspending(withReceived(figures), { range, payday, today, since }, (span) =>
+    withReceived(splitOf(span)),
+  );
+  // Rent and savings leave at once, while the month's salary is still to come.
+  const ended = figures.left < 0 ? endedPart(range, today, payday) : null;
+  const before = ended && splitOf(ended);
+  const isEarly = before !== null && before.income > 0 && before.left >= 0;
+  return { isOver, isEarly };
 }
 
 type PartsProps = {

@@ -7,6 +7,7 @@ import type { PayCycle } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
+import { useBudgetContext } from '@/spending/budget-context';
 import {
   type BudgetProgressRow,
   budgetProgress,
@@ -15,11 +16,10 @@ import {
   topBudgets,
   usedPercentOf,
 } from '@/spending/budgets';
-import { useHf } from '@/spending/hf-provider';
-import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
+import { useBudgetLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import type { Txn } from '@/spending/records';
-import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
+import { useReportRows } from '@/spending/system-categories';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { cardFrame, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -35,21 +35,14 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
   const t = useText();
   const router = useRouter();
   const formatSpan = useSpanFormat();
-  const { session, money } = useApp();
-  const { budgets } = useHf();
+  const { money } = useApp();
   const report = useReportRows(rows);
-  const investIds = useSystemCatIds('invest');
-  const parentOf = useCategoryParents();
+  const context = useBudgetContext();
+  const { me, budgets, excludeFromTotal, parentOf } = context;
   if (budgets.length === 0) return null;
-  const me = session?.user.id ?? '';
-  const progress = budgetProgress(report, budgets, cycle, me, today, investIds, parentOf);
+  const progress = budgetProgress(report, budgets, cycle, me, today, excludeFromTotal, parentOf);
   const shown = topBudgets(progress, BUDGET_BREAKDOWN_TOP);
-  const byOthers = spentByOthers(report, shown, cycle, {
-    me,
-    budgets,
-    excludeFromTotal: investIds,
-    parentOf,
-  });
+  const byOthers = spentByOthers(report, shown, cycle, context);
   return (
     <View style={styles.card}>
       <View style={styles.head}>

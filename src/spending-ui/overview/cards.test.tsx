@@ -271,7 +271,9 @@ test.each([
     txn('2025-02-04', 200, { kind: 'income' }),
   ];
   const [now, before] = ['03', '02'].map((month) => ({ start: `2025-${month}-01`, end: `2025-${month}-20` }));
-  const Report = () => <ReportSections rows={rows} now={now!} before={before!} />;
+  const Report = ({ overview }: { overview: Overview }) => (
+    <ReportSections {...overview.compared} rows={rows} now={now!} before={before!} />
+  );
   await openCards({ rows, began: '2025-01-01T12:00:00Z' }, Report);
   expect(screen.queryAllByText(t('flow.report.hlSaved'))).toHaveLength(said);
 });

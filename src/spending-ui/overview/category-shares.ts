@@ -47,17 +47,16 @@ export function categoryShares(
   parentOf: CategoryParents,
 ): CategoryShares {
   const { otherOut } = system;
-  const rolledUp = rollUpCategories(rows, parentOf);
   const spending = kind === 'expense';
-  const all = categoryBreakdown(rolledUp, wallets, range, kind);
   // A loan repaid is spending only as far as it is interest.
-  const counted = categoryBreakdown(reportRows(rolledUp, none, otherOut), wallets, range, kind);
+  const report = reportRows(rollUpCategories(rows, parentOf), none, otherOut);
+  const all = categoryBreakdown(report, wallets, range, kind);
   const excluded = leftOutOf(kind, system);
   const isExcluded = ({ categoryId }: { categoryId: string | null }) =>
     categoryId !== null && excluded.has(categoryId);
   const sum = (entries: readonly { amount: number }[]) => sumOf(entries, ({ amount }) => amount);
 
-  const listed = counted.filter((entry) => !isExcluded(entry));
+  const listed = all.filter((entry) => !isExcluded(entry));
   const left = sum(all.filter(isExcluded));
   const percents = roundedShares(listed.map(({ amount }) => amount));
   const { head, otherValue } = groupChartSlices(listed.map(({ amount }) => ({ value: amount })));

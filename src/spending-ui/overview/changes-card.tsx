@@ -11,7 +11,7 @@ import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { useEmptyNote } from '../began-note';
+import { useNoChangesNote } from '../began-note';
 import { useCategoryView } from '../category-view';
 import { SeeAll } from './overview-row';
 import type { Overview } from './use-overview';
@@ -43,11 +43,8 @@ function Changes({ overview: { living, inView, compared, began } }: { overview: 
   const { signedMoney } = useApp();
   const { signedPct } = useNumberFormat();
   const categoryView = useCategoryView();
-  const empty = useEmptyNote(living, compared.now, compared.before);
-  if (began) return <Text style={text.muted}>{began}</Text>;
-  if (compared.tooEarly)
-    return <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>;
-  if (empty) return <Text style={text.muted}>{empty}</Text>;
+  const why = useNoChangesNote(living, compared, began);
+  if (why) return <Text style={text.muted}>{why}</Text>;
 
   const changed = tellingChanges(categoryChanges(living, inView, compared.now, compared.before));
   if (changed.length === 0) return <Text style={text.muted}>{t('flow.overview.insNone')}</Text>;

@@ -25,23 +25,21 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const t = useText();
   const { money, signedMoney } = useApp();
   const { range, report, living, inView, summed, investIds, today } = overview;
-  const { payday } = useHf();
-  const salaryIds = useSystemCatIds('salary');
   const comingNote = useComingNote(living, inView, range);
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
-  // A salary of the 25th leaves the calendar month after it with next to no income, and one that came early any month.
-  const salaries = report.filter(({ category_id: id }) => salaryIds.has(id ?? ''));
-  const paidWithin = (first: number, last: number) =>
-    totalsFor(salaries, inView, { start: addDays(range.start, first), end: addDays(range.start, last) })
-      .earned;
-  const isUnpaid = range.preset === 'cur' && totalsFor(salaries, inView, range).earned === 0;
-  const paidBefore = isUnpaid ? paidWithin(-14, -1) : 0;
   // What the balance above does not count: savings, or money kept for others.
   const setAside = new Set([...inView].filter((id) => !summed.has(id)));
   const counted = realizedRows(report, today);
   const apart = totalsFor(counted, setAside, range, investIds);
   const transferred = transferredIn(counted, summed, range);
   const { incomeW, expenseW, diff, spentPctOfIncome } = incomeExpenseBars(income, expense);
+  const notes = [
+    spentPctOfIncome !== null && t('flow.compare.pct', { pct: spentPctOfIncome }),
+    (apart.earned > 0 || apart.living > 0) &&
+      t('flow.compare.apart', { earned: money(apart.earned), spent: money(apart.living) }),
+    transferred !== 0 && t('flow.compare.transferred', { amount: signedMoney(transferred) }),
+    comingNote,
+  ];
   return (
     <Section title={t('flow.compare.title')}>
       <Bar
@@ -68,31 +66,43 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
           figureStyle={[text.title, { color: diff < 0 ? colors.danger : colors.forest }]}
         />
       </View>
-      {paidBefore > 0 && (
-        <View>
-          <Text style={text.fine}>{t('flow.compare.paidBefore', { amount: money(paidBefore) })}</Text>
-          {/* Who is paid every week or two has no such day, and one that is set came early this time. */}
-          {payday === 1 && paidWithin(-28, -15) === 0 && (
-            <>
-              <Text style={text.fine}>{t('flow.compare.fromPayday')}</Text>
-              <PaydayLink />
-            </>
-          )}
-        </View>
+      <PaidBefore overview={overview} />
+      {notes.map(
+        (note) =>
+          note && (
+            <Text key={note} style={text.fine}>
+              {note}
+            </Text>
+          ),
       )}
-      {spentPctOfIncome !== null && (
-        <Text style={text.fine}>{t('flow.compare.pct', { pct: spentPctOfIncome })}</Text>
-      )}
-      {(apart.earned > 0 || apart.living > 0) && (
-        <Text style={text.fine}>
-          {t('flow.compare.apart', { earned: money(apart.earned), spent: money(apart.living) })}
-        </Text>
-      )}
-      {transferred !== 0 && (
-        <Text style={text.fine}>{t('flow.compare.transferred', { amount: signedMoney(transferred) })}</Text>
-      )}
-      {comingNote && <Text style={text.fine}>{comingNote}</Text>}
     </Section>
+  );
+}
+
+/** Why there is next to no income: a salary of the 25th counts in the calendar month before, and one that came early in any. */
+function PaidBefore({ overview: { range, report, inView } }: { overview: Overview }) {
+  const t = useText();
+  const { money } = useApp();
+  const { payday } = useHf();
+  const salaryIds = useSystemCatIds('salary');
+  const salaries = report.filter(({ category_id: id }) => salaryIds.has(id ?? ''));
+  const paidWithin = (first: number, last: number) =>
+    totalsFor(salaries, inView, { start: addDays(range.start, first), end: addDays(range.start, last) })
+      .earned;
+  const isUnpaid = range.preset === 'cur' && totalsFor(salaries, inView, range).earned === 0;
+  const paidBefore = isUnpaid ? paidWithin(-14, -1) : 0;
+  if (paidBefore === 0) return null;
+  return (
+    <View>
+      <Text style={text.fine}>{t('flow.compare.paidBefore', { amount: money(paidBefore) })}</Text>
+      {/* Who is paid every week or two has no such day, and one that is set came early this time. */}
+      {payday === 1 && paidWithin(-28, -15) === 0 && (
+        <>
+          <Text style={text.fine}>{t('flow.compare.fromPayday')}</Text>
+          <PaydayLink />
+        </>
+      )}
+    </View>
   );
 }
 

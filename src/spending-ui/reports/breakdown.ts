@@ -1,6 +1,6 @@
 import { addDays, type DateSpan, dayNum, isWithin, rangeDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
-import { addTo } from '@/core/money-sums';
+import { addTo, sumOf } from '@/core/money-sums';
 import { entriesOf } from '@/spending/breakdowns';
 import {
   bucketIndexOf,
@@ -19,7 +19,7 @@ import { type CategoryShares, categoryShares, leftOutOf } from '../overview/cate
 
 type Ids = ReadonlySet<string>;
 
-type Asked = {
+type AskedEntries = {
   kind: CategoryKind;
   range: DateSpan;
   wallets: Ids;
@@ -27,7 +27,6 @@ type Asked = {
   parentOf: CategoryParents;
   /** One category, or null for all. */
   selected: string | null;
-  buckets: readonly DateSpan[];
 };
 
 export type Breakdown = {
@@ -40,29 +39,38 @@ export type Breakdown = {
 
 const none: Ids = new Set();
 
-/** Where the money of a period went or came from. A selected subcategory is told apart from its parent. */
-export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
-  const { kind, range, wallets, system, selected, buckets } = asked;
-  const isChild = selected !== null && Boolean(asked.parentOf.parents.get(selected));
-  const parentOf = isChild ? { ...asked.parentOf, parents: new Map<string, null>() } : asked.parentOf;
-  const shares = categoryShares(rows, kind, range, wallets, system, parentOf);
+/** A selected subcategory is told apart from its parent. */
+function parentsFor({ selected, parentOf }: AskedEntries): CategoryParents {
+  const isChild = selected !== null && Boolean(parentOf.parents.get(selected));
+  return isChild ? { ...parentOf, parents: new Map() } : parentOf;
+}
 
+/** The entries that make up the shown amount, in the categories that they count in. */
+function shownEntries(rows: readonly Txn[], asked: AskedEntries): Txn[] {
+  const { kind, range, wallets, system, selected } = asked;
   const excluded = leftOutOf(kind, system);
-  const report = reportRows(rollUpCategories(rows, parentOf), none, system.otherOut);
-  const counted = entriesOf(report, wallets, range, kind).filter(
-    (row) => !excluded.has(row.category_id ?? ''),
+  const report = reportRows(rollUpCategories(rows, parentsFor(asked)), none, system.otherOut);
+  return entriesOf(report, wallets, range, kind).filter(
+    ({ category_id: category }) =>
+      !excluded.has(category ?? '') && (selected === null || category === selected),
   );
+}
+
+/** Where the money of a period went or came from. */
+export function breakdownOf(
+  rows: readonly Txn[],
+  asked: AskedEntries & { buckets: readonly DateSpan[] },
+): Breakdown {
+  const { kind, range, wallets, system, buckets } = asked;
+  const entries = shownEntries(rows, asked);
   const sums = buckets.map(() => new Map<string | null, number>());
-  for (const { category_id: category, amount, occurred_on: date } of counted) {
+  for (const { category_id: category, amount, occurred_on: date } of entries) {
     const sum = sums[bucketIndexOf(buckets, date)];
-    if (sum && (selected === null || category === selected)) addTo(sum, category, amount);
+    if (sum) addTo(sum, category, amount);
   }
   return {
-    shares,
-    shown:
-      selected === null
-        ? shares.total
-        : (shares.lines.find(({ categoryId }) => categoryId === selected)?.amount ?? 0),
+    shares: categoryShares(rows, kind, range, wallets, system, parentsFor(asked)),
+    shown: sumOf(entries, ({ amount }) => amount),
     columns: sums.map((sum) =>
       [...sum]
         .map(([categoryId, amount]) => ({ categoryId, amount: exact(amount) }))
@@ -77,19 +85,19 @@ export type Average = {
   ofMonthsOver: boolean;
 };
 
-type AskedAverage = Omit<Asked, 'buckets'>;
 type AverageKnown = Known & { unit: ChartBuckets['unit'] };
 
 /**
  * What the shown amount comes to in a week or month. The rent of the 1st, typed by somebody who begins on the 18th, counts with
  * the days since then; food that was only recorded from the 18th on does not, as these would make too little of it.
  */
-export function averageOf(rows: readonly Txn[], asked: AskedAverage, known: AverageKnown): Average {
+export function averageOf(rows: readonly Txn[], asked: AskedEntries, known: AverageKnown): Average {
   const { since } = known;
   const first = rows.at(-1)?.occurred_on ?? since;
-  const average = averageSince(rows, asked, known);
+  const entries = shownEntries(rows, asked);
+  const average = averageSince(rows, entries, asked.range, known);
   if (first >= since || since > asked.range.end) return average;
-  const withEarlier = averageSince(rows, asked, { ...known, since: first });
+  const withEarlier = averageSince(rows, entries, asked.range, { ...known, since: first });
   return withEarlier.amount > average.amount ? withEarlier : average;
 }
 
@@ -97,13 +105,16 @@ export function averageOf(rows: readonly Txn[], asked: AskedAverage, known: Aver
  * Only whole months count once one is over: a salary on the 28th or a rent on the 1st would make too little or too much of the
  * running one. Otherwise what has passed since the books began counts, as nobody knows yet what the rest will bring.
  */
-function averageSince(rows: readonly Txn[], asked: AskedAverage, { unit, ...known }: AverageKnown): Average {
+function averageSince(
+  rows: readonly Txn[],
+  entries: readonly Txn[],
+  whole: DateSpan,
+  { unit, ...known }: AverageKnown,
+): Average {
   const { today, payday, since } = known;
-  const shownIn = (spans: readonly DateSpan[]) => {
-    const within = rows.filter(({ occurred_on: date }) => bucketIndexOf(spans, date) >= 0);
-    return breakdownOf(within, { ...asked, buckets: [] }).shown;
-  };
-  const months = unit === 'cycle' ? keptMonths(monthsOver(asked.range, known), rows) : [];
+  const shownIn = (spans: readonly DateSpan[]) =>
+    sumOf(entries, ({ amount, occurred_on: date }) => (bucketIndexOf(spans, date) >= 0 ? amount : 0));
+  const months = unit === 'cycle' ? keptMonths(monthsOver(whole, known), rows) : [];
   const [first, next] = months;
   // Who began on the 5th, after the salary had come, has that month without it, if with some small gift: the next one came
   // before a month had passed.
@@ -113,10 +124,10 @@ function averageSince(rows: readonly Txn[], asked: AskedAverage, { unit, ...know
   }
   const shown = shownIn(months);
   if (shown > 0) {
-    const ofMonthsOver = months.length < cycleBuckets(asked.range, payday).length;
+    const ofMonthsOver = months.length < cycleBuckets(whole, payday).length;
     return { amount: exact(shown / months.length), ofMonthsOver };
   }
-  let { start, end } = asked.range;
+  let { start, end } = whole;
   if (start < since && since <= end) start = since;
   if (start <= today && today < end) end = today;
   const range = { start, end };

@@ -21,6 +21,7 @@ import {
 import { useHf } from '@/spending/hf-provider';
 import { incomeSplit } from '@/spending/income-split';
 import { useCategoryParents } from '@/spending/labels';
+import type { AlignedComparison } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useReportRows, useSystemIds } from '@/spending/system-categories';
 import { withoutInvestments } from '@/spending/totals';
@@ -32,22 +33,21 @@ import { Section } from '@/ui/section';
 import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
-import { useBeganNote, useEmptyNote } from '../began-note';
+import { useBeganNote, useNoChangesNote } from '../began-note';
 import { BesidesIncome } from '../besides-income';
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
 import { useSplitAsked } from '../split-asked';
 
-type ReportSectionsProps = {
+type ReportSectionsProps = AlignedComparison & {
   rows: readonly Txn[];
-  now: DateSpan;
-  before: DateSpan;
   /** By cash flow, the asset behind it. */
   assets?: ReadonlyMap<string, string>;
 };
 
 /** What changed between two periods: the most telling first, then the totals, then every category. */
-export function ReportSections({ rows, now, before, assets }: ReportSectionsProps) {
+export function ReportSections({ rows, assets, ...compared }: ReportSectionsProps) {
+  const { now, before } = compared;
   const t = useText();
   const { scopeIds: inView } = useHf();
   const parentOf = useCategoryParents();
@@ -64,14 +64,13 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
     ({ kind }) => !isUnpaid || kind !== 'savedLess',
   );
   const changes = categoryChanges(living, inView, now, before);
-  const began = useBeganNote(before);
-  const empty = useEmptyNote(living, now, before);
-  const said = began ?? empty;
+  const why = useNoChangesNote(living, compared, useBeganNote(before));
+  if (compared.tooEarly) return <Text style={text.muted}>{why}</Text>;
   return (
     <>
       <Section title={t('flow.report.highlights')}>
-        {said || highlights.length === 0 ? (
-          <Text style={text.muted}>{said ?? t('flow.overview.insEmpty')}</Text>
+        {why || highlights.length === 0 ? (
+          <Text style={text.muted}>{why ?? t('flow.overview.insEmpty')}</Text>
         ) : (
           <View style={styles.highlights}>
             {highlights.map((insight) => (
@@ -81,7 +80,7 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
         )}
       </Section>
       <Section title={t('flow.report.totals')}>
-        <Totals rows={rows} now={now} before={before} assets={assets} comparable={!said} />
+        <Totals rows={rows} now={now} before={before} assets={assets} comparable={!why} />
       </Section>
       <Section title={t('flow.report.categories')}>
         {changes.length === 0 ? (
@@ -89,7 +88,7 @@ export function ReportSections({ rows, now, before, assets }: ReportSectionsProp
         ) : (
           <View>
             {changes.map((change) => (
-              <ChangeRow key={change.categoryId} change={change} comparable={!said} />
+              <ChangeRow key={change.categoryId} change={change} comparable={!why} />
             ))}
           </View>
         )}
@@ -135,7 +134,9 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
   );
 }
 
-function Totals({ rows, now, before, assets, comparable }: ReportSectionsProps & Comparable) {
+type TotalsProps = Comparable & Pick<ReportSectionsProps, 'rows' | 'now' | 'before' | 'assets'>;
+
+function Totals({ rows, now, before, assets, comparable }: TotalsProps) {
   const t = useText();
   const asked = useSplitAsked(assets);
   const splitOf = (range: DateSpan) => incomeSplit(rows, { ...asked, range });

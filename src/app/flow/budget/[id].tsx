@@ -84,7 +84,7 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const window = usePeriodTxns(range.start, range.end);
   // Without the payday or some of the entries, the figures say nothing.
   const problem = error ?? window.error;
-  const books = useBudgetBooks(window.rows, budgets, today, range);
+  const books = useBudgetBooks(window.rows, range);
   const wallet = walletById.get(budget.wallet_id ?? '');
   // Over all wallets only the person's own expenses count, and what others share may be much older.
   const since = useKnownSince(wallet ? [wallet] : [...myWallets, ...archivedWallets]);
