@@ -210,7 +210,8 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
       {saving && monthsToReach === null && <Note warning>{t('goals.reachNever')}</Note>}
       {overdue && <Note warning>{t('goals.overduePlan')}</Note>}
       {mayBeSpent(row) && <Note>{t('goals.alreadySpent')}</Note>}
-      {open && monthlyRises(row) && <Note>{t('goals.risingNote')}</Note>}
+      {/* On track, the headline says so. */}
+      {open && result.status === 'behind' && monthlyRises(row) && <Note>{t('goals.risingNote')}</Note>}
     </GoalSection>
   );
 }
