@@ -2,29 +2,42 @@ import { act, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import { openTestScreen } from '@/shell/jest-screen';
-import { txn } from '@/spending/jest-rows';
+import { category, txn } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
 
 import { books, lunch } from './jest-books';
 import { SameEntry } from './same-entry';
 
-const today = (more: Partial<Txn> = {}) => txn(books.today, 12.5, { note: 'Phở', ...more });
+const meal = (date: string, more: Partial<Txn> = {}) => txn(date, 12.5, { category_id: 'lunch', ...more });
+const today = (more: Partial<Txn> = {}) => meal(books.today, { note: 'Phở', ...more });
 const withRows = (rows: readonly Txn[]) => ({
   ...books,
+  categories: [...books.categories, category('of Minh', { owner_id: 'minh', name: 'lunch' })],
   txnWindow: { from: '2025-01-01', to: books.today, readFrom: null, rows, truncated: false, error: null },
 });
-const fares = ['2025-03-06', '2025-03-07'].flatMap((date) => [txn(date, 12.5), txn(date, 12.5)]);
+const fares = ['2025-03-06', '2025-03-07'].flatMap((date) => [meal(date), meal(date)]);
 
 test.each([
   ['what was recorded this morning', [today()], true],
-  ['what a partner recorded there', [today({ owner_id: 'minh' })], true],
-  ['the same of each day', [txn('2025-03-07', 12.5), txn('2025-03-08', 12.5)], false],
+  ['what a partner recorded there', [today({ owner_id: 'minh', category_id: 'of Minh' })], true],
+  ['the same of each day', [meal('2025-03-07'), meal('2025-03-08')], false],
   ['the same from another wallet', [today({ wallet_id: 'bank' })], false],
+  ['a coffee that cost the same', [today({ category_id: 'coffee' })], false],
   ['money back of the same amount', [today({ kind: 'income' })], false],
   ['a fare that is paid there and back', [today(), ...fares], false],
   ['one red envelope of many', [today(), today()], false],
 ])('%s', async (_, rows, asks) => {
   await openTestScreen(<SameEntry form={lunch} amount={12.5} books={withRows(rows)} />);
+  expect(screen.queryAllByText(/“Phở”/)).toHaveLength(asks ? 1 : 0);
+});
+
+test.each([
+  ['the same wallet', 'bank', true],
+  ['another one', 'Minh', false],
+])('money that was sent to %s', async (_, to_wallet_id, asks) => {
+  const sent = withRows([today({ kind: 'transfer', category_id: null, to_wallet_id })]);
+  const form = { ...lunch, kind: 'transfer', categoryId: null, toWalletId: 'bank' } as const;
+  await openTestScreen(<SameEntry form={form} amount={12.5} books={sent} />);
   expect(screen.queryAllByText(/“Phở”/)).toHaveLength(asks ? 1 : 0);
 });
 

@@ -3,14 +3,15 @@ import { useState } from 'react';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { categoryLabelOf } from '@/spending/labels';
+import type { Txn } from '@/spending/records';
+import { Hint } from '@/spending-ui/hint';
 
 import type { Books, EntryForm } from './entry-form';
-import { Hint } from '@/spending-ui/hint';
 
 type SameEntryProps = { form: EntryForm; amount: number; books: Books };
 
 /** Asks whether a new entry is there already: recorded in the morning and forgotten, or by somebody who shares the wallet. */
-export function SameEntry({ form: { kind, walletId, date }, amount, books }: SameEntryProps) {
+export function SameEntry({ form, amount, books }: SameEntryProps) {
   const t = useText();
   const { money } = useApp();
   // What is being saved joins the ledger before the sheet has gone.
@@ -18,15 +19,26 @@ export function SameEntry({ form: { kind, walletId, date }, amount, books }: Sam
   if (!known && books.txnWindow) setKnown(books.txnWindow);
   if (!known || books.unanswered) return null;
 
+  const { kind, walletId, date } = form;
+  /** By its name: everybody has categories of their own. */
+  function categoryOf(id: string | null) {
+    const category = books.categories.find((one) => one.id === id);
+    return category && categoryLabelOf(t, category);
+  }
+  const category = categoryOf(form.categoryId);
+  // Lunch and petrol often cost the same, and so do two sums put aside on payday.
+  const isFor = (row: Txn) =>
+    kind === 'transfer'
+      ? row.to_wallet_id === form.toWalletId
+      : category !== undefined && categoryOf(row.category_id) === category;
   const alike = known.rows.filter(
-    (row) => row.amount === amount && row.wallet_id === walletId && row.kind === kind,
+    (row) => row.amount === amount && row.wallet_id === walletId && row.kind === kind && isFor(row),
   );
   const [same, ...others] = alike.filter((row) => row.occurred_on === date);
   const otherDays = alike.map((row) => row.occurred_on).filter((day) => day !== date);
   // Fares there and back, or ten red envelopes, are meant.
   const repeats = others.length > 0 || otherDays.length - new Set(otherDays).size > 1;
   if (!same || repeats) return null;
-  const category = books.categories.find(({ id }) => id === same.category_id);
-  const name = same.note || (category ? categoryLabelOf(t, category) : t(`flow.add.${kind}`));
+  const name = same.note || category || t(`flow.add.${kind}`);
   return <Hint text={t('flow.add.sameEntry', { amount: money(amount), name })} />;
 }

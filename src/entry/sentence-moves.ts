@@ -34,8 +34,10 @@ const besides = [
   // When
   String.raw`monthly|weekly|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\d+)|(?:last|this) (?:week|month)`,
   // Where to and for whom
-  've|vao|sang|ra|o|de|tu|(?<=tu )may|a|off|out|of|up|over|in|into|to|towards?|from|for|at|my|our',
+  've|vao|sang|ra|o|de|tu|(?<=tu )(?:may|vi)|a|off|out|of|up|over|in|into|to|towards?|from|for|at|my|our',
   String.raw`(?<=\b(?:dong|gop|nop) )cho (?:con|be|chau)`,
+  // Whose machine
+  String.raw`(?<=\btu (?:cay |may )?atm )\S+`,
 ].join('|');
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);

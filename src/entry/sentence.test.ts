@@ -951,6 +951,7 @@ const purse = [
 
 test.each([
   ['rút tiền ATM 2 triệu về tiền mặt', 'transfer', null, 'Tiền mặt'],
+  ['rút 2 triệu từ ATM BIDV', 'transfer', null, 'Tiền mặt'],
   ['rút tiền mặt 2 triệu VCB', 'transfer', 'VCB', 'Tiền mặt'],
   ['rút tiền mặt nộp vào VCB 2tr', 'transfer', 'Tiền mặt', 'VCB'],
   ['rút tiền mặt nộp VCB 2tr', 'transfer', 'Tiền mặt', 'VCB'],
