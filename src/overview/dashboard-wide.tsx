@@ -96,9 +96,10 @@ function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, cl
       {sharedDebt > 0 && (
         <Text style={text.muted}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
       )}
-      {closable && <Text style={text.muted}>{t('dashboard.withoutWallets')}</Text>}
       {!hasAssets && <TextLink atStart title={t('dashboard.toWallets')} onPress={() => changeTo('flow')} />}
-      <Text style={text.muted}>{dotted(t('dashboard.dataAsOf', { stamp }), period)}</Text>
+      <Text style={text.muted}>
+        {dotted(t('dashboard.dataAsOf', { stamp }), period, closable && t('dashboard.withoutWallets'))}
+      </Text>
       <Actions closable={closable} />
     </View>
   );

@@ -18,14 +18,14 @@ import type { WealthOverview } from './wealth-overview';
 export function NetWorthHero({ overview }: { overview: WealthOverview }) {
   const t = useText();
   const { family } = useApp();
-  const { figures, trend, closable } = overview;
+  const formatDate = useDateFormat();
+  const { figures, trend, closable, today } = overview;
   return (
     <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.card}>
       <View style={styles.head}>
         <View style={styles.names}>
           <Text style={styles.label}>{t('dashboard.netWorthLabel', { family: family?.name ?? '' })}</Text>
           <Text style={styles.formula}>{t('dashboard.netWorthFormula')}</Text>
-          {closable && <Text style={styles.formula}>{t('dashboard.withoutWallets')}</Text>}
         </View>
         <BalancesButton on="dark" />
       </View>
@@ -33,14 +33,22 @@ export function NetWorthHero({ overview }: { overview: WealthOverview }) {
         <NetWorthValue netWorth={figures.netWorth} style={styles.value} />
         <GrowthLine trend={trend} onDark />
       </View>
-      {trend.has ? <Trend overview={overview} /> : <NoTrend overview={overview} />}
+      {trend.has && <Trend overview={overview} />}
+      <View>
+        {!trend.has && <NoTrend overview={overview} />}
+        {trend.sinceDate && (
+          <Text style={styles.note}>
+            {t('dashboard.dataFromTo', { from: formatDate(trend.sinceDate), to: formatDate(today) })}
+          </Text>
+        )}
+        {closable && <Text style={styles.note}>{t('dashboard.withoutWallets')}</Text>}
+      </View>
     </LinearGradient>
   );
 }
 
-function Trend({ overview: { trend, figures, today } }: { overview: WealthOverview }) {
+function Trend({ overview: { trend, figures } }: { overview: WealthOverview }) {
   const t = useText();
-  const formatDate = useDateFormat();
   const money = useChartMoney();
   const width = useChartWidth(2 * (spacing.md + spacing.lg));
   return (
@@ -50,11 +58,6 @@ function Trend({ overview: { trend, figures, today } }: { overview: WealthOvervi
         <LegendLine label={t('dashboard.totalAssets')} value={money(figures.totalAssets)} />
         <LegendLine label={t('dashboard.totalDebt')} value={money(figures.totalLiabilities)} />
       </View>
-      {trend.sinceDate && (
-        <Text style={styles.note}>
-          {t('dashboard.dataFromTo', { from: formatDate(trend.sinceDate), to: formatDate(today) })}
-        </Text>
-      )}
     </>
   );
 }

@@ -8,7 +8,14 @@ import type { FamilyMember } from '@/core/records';
 import { eligibleParents, inCategory, orderTree, parentMap, rollUpCategories } from './category-tree';
 import { HfStandIn } from './hf-stand-in';
 import { budget, category, txn, wallet } from './jest-rows';
-import { useBudgetLabel, useCategoryItems, useCategoryLabel, useWalletItems } from './labels';
+import {
+  useBudgetLabel,
+  useCategoryItems,
+  useCategoryLabel,
+  usePrivateWalletNote,
+  useWalletItems,
+} from './labels';
+import type { Wallet } from './records';
 import { useReportRows, useSystemIds } from './system-categories';
 
 const food = category('food', { name: null, default_key: 'food' });
@@ -26,21 +33,22 @@ const wallets = [
   wallet('Home', { shared: true }),
 ];
 
-function Household({ children }: PropsWithChildren) {
+function Household({ children, held = wallets }: PropsWithChildren<{ held?: readonly Wallet[] }>) {
   return (
     <AppStandIn
       session={{ user: { id: 'me' } } as Session}
       members={[{ id: 'm1', user_id: 'bo', name: 'Bo' } as FamilyMember]}
     >
-      <HfStandIn categories={categories} wallets={wallets}>
+      <HfStandIn categories={categories} wallets={held}>
         {children}
       </HfStandIn>
     </AppStandIn>
   );
 }
 
-async function hook<T>(use: () => T): Promise<T> {
-  return (await renderHook(use, { wrapper: Household })).result.current;
+async function hook<T>(use: () => T, held?: readonly Wallet[]): Promise<T> {
+  const wrapper = (props: PropsWithChildren) => <Household {...props} held={held} />;
+  return (await renderHook(use, { wrapper })).result.current;
 }
 
 test('a category is named by its key in the app, by the person, or by its default', async () => {
@@ -159,4 +167,11 @@ test('the tree has one level', () => {
     eligibleParents(categories, child).map(({ id }) => id);
   expect(parentsFor({ id: null, kind: 'expense', owner_id: 'me' })).toEqual(['food']);
   expect([parentsFor(food), parentsFor(repay), parentsFor(coffee)]).toEqual([[], [], ['food']]);
+});
+
+test('who sees private wallets is told until a shared one stands beside them', async () => {
+  expect(await hook(usePrivateWalletNote, [wallet('Purse')])).toMatch(
+    /^Only the owner sees a private wallet/,
+  );
+  expect(await hook(usePrivateWalletNote)).toBeUndefined();
 });

@@ -9,7 +9,7 @@ import { useHf } from './hf-provider';
 import { type CategoryKey, DEFAULT_CATEGORY_LOOK } from './look-tables';
 import { categoryLook, type Look, walletLook } from './looks';
 import type { Budget, Category, CategoryKind, Wallet } from './records';
-import { walletPickOrder } from './wallets';
+import { isPrivateWallet, walletPickOrder } from './wallets';
 
 function isCategoryKey(key: string | null): key is CategoryKey {
   return key !== null && Object.hasOwn(DEFAULT_CATEGORY_LOOK, key);
@@ -96,12 +96,15 @@ export function useWalletGroupLabel(): (group: string) => string {
   };
 }
 
-/** Who sees private wallets, where somebody else in the household could ask. */
+/** Who sees private wallets, where somebody else in the household could ask and no shared one shows the difference. */
 export function usePrivateWalletNote(): string | undefined {
   const t = useText();
   const { members, session } = useApp();
-  const hasOthers = members.some(({ user_id: user }) => user !== null && user !== session?.user.id);
-  return hasOthers ? t('flow.wallet.privateNote') : undefined;
+  const { wallets } = useHf();
+  const me = session?.user.id ?? '';
+  const hasOthers = members.some(({ user_id: user }) => user !== null && user !== me);
+  const explained = wallets.some((wallet) => !isPrivateWallet(wallet, me));
+  return hasOthers && !explained ? t('flow.wallet.privateNote') : undefined;
 }
 
 /** Whose wallet it is; nothing is said of one's own. */
