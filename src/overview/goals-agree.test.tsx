@@ -106,7 +106,7 @@ it.each<[string, Partial<Goal>, number, string[], (keyof typeof NOTES)[]]>([
 
 it.each([
   ['within a year', '2027-12-24', 0],
-  ['later', '2028-01-01', 2],
+  ['later', '2028-01-01', 1],
 ])('asks to raise the monthly amount with prices only when the goal is due %s', async (_due, date, times) => {
   const record = goal('trip', {
     target_amount: 1000,
