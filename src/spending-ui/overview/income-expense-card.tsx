@@ -93,16 +93,16 @@ function PaidBefore({ overview: { range, report, inView } }: { overview: Overvie
   const paidBefore = isUnpaid ? paidWithin(-14, -1) : 0;
   if (paidBefore === 0) return null;
   return (
-    <View>
+    <>
       <Text style={text.fine}>{t('flow.compare.paidBefore', { amount: money(paidBefore) })}</Text>
       {/* Who is paid every week or two has no such day, and one that is set came early this time. */}
       {payday === 1 && paidWithin(-28, -15) === 0 && (
-        <>
+        <View>
           <Text style={text.fine}>{t('flow.compare.fromPayday')}</Text>
           <PaydayLink />
-        </>
+        </View>
       )}
-    </View>
+    </>
   );
 }
 
