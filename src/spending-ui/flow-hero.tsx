@@ -15,6 +15,8 @@ export type HeroRow = {
   value: string;
   /** The result under a line. */
   strong?: boolean;
+  /** What the label means, for who asks by pressing it. */
+  meaning?: string;
 };
 
 type FlowHeroProps = {
@@ -64,17 +66,34 @@ export function FlowHero({
   );
 }
 
-function Line({ row: { label, value, strong } }: { row: HeroRow }) {
+function Line({ row: { label, value, strong, meaning } }: { row: HeroRow }) {
+  const [open, setOpen] = useState(false);
+  const line = (
+    <FigureRow figure={<FitText style={styles.value}>{value}</FitText>}>
+      <View style={styles.name}>
+        <Text numberOfLines={2} style={[styles.label, strong && styles.strong]}>
+          {label}
+        </Text>
+        {meaning && <Icon name="Info" size={16} color={onForest.muted} />}
+      </View>
+    </FigureRow>
+  );
   return (
     <>
       {strong && <View style={styles.rule} />}
-      <View style={styles.line}>
-        <FigureRow figure={<FitText style={styles.value}>{value}</FitText>}>
-          <Text numberOfLines={2} style={[styles.label, strong && styles.strong]}>
-            {label}
-          </Text>
-        </FigureRow>
-      </View>
+      {meaning ? (
+        <Pressable
+          accessibilityRole="button"
+          aria-expanded={open}
+          onPress={() => setOpen(!open)}
+          style={({ pressed }) => [styles.line, styles.asked, pressed && styles.pressed]}
+        >
+          {line}
+        </Pressable>
+      ) : (
+        <View style={styles.line}>{line}</View>
+      )}
+      {open && <Text style={styles.note}>{meaning}</Text>}
     </>
   );
 }
@@ -130,9 +149,19 @@ export function otherExtra(
   money: (amount: number) => string,
 ): HeroRow[] {
   return [
-    { key: 'otherIn', label: t('flow.overview.otherIn'), amount: otherIn },
-    { key: 'otherOut', label: t('flow.overview.otherOut'), amount: otherOut },
-  ].flatMap(({ key, label, amount }) => (amount > 0 ? { key, label, value: money(amount) } : []));
+    {
+      key: 'otherIn',
+      label: t('flow.overview.otherIn'),
+      amount: otherIn,
+      meaning: t('flow.overview.otherInNote'),
+    },
+    {
+      key: 'otherOut',
+      label: t('flow.overview.otherOut'),
+      amount: otherOut,
+      meaning: t('flow.overview.otherOutNote'),
+    },
+  ].flatMap(({ amount, ...row }) => (amount > 0 ? { ...row, value: money(amount) } : []));
 }
 
 const CARD_PADDING = spacing.lg;
@@ -145,7 +174,15 @@ const styles = StyleSheet.create({
   rows: { gap: 10 },
   rule: { height: StyleSheet.hairlineWidth, backgroundColor: onForest.faint, opacity: 0.5 },
   line: { flexDirection: 'row' },
-  label: { fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
+  name: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  // What a finger meets reaches halfway into the gaps beside it, and as far beyond.
+  asked: { marginVertical: -10, paddingVertical: 10 },
+  label: {
+    flexShrink: 1,
+    fontSize: font.small,
+    fontFamily: fontFamily.regular,
+    color: onForest.muted,
+  },
   strong: { fontFamily: fontFamily.medium, color: onForest.text },
   value: {
     ...text.num,

@@ -36,11 +36,6 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
   const { earned, living, invested } = totalsFor(report, inView, range, system.invest);
   const otherIn = otherInTotal(rows, inView, range, system.otherIn);
   const otherOut = otherOutTotal(rows, inView, range, system.otherOut);
-  const notes = [
-    otherIn > 0 && t('flow.overview.otherInNote'),
-    otherOut > 0 && t('flow.overview.otherOutNote'),
-    comingNote,
-  ];
 
   return (
     <FlowHero
@@ -59,7 +54,7 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
         },
       ]}
       extra={otherExtra(otherIn, otherOut, t, money)}
-      footnote={notes.filter(Boolean).join('\n') || null}
+      footnote={comingNote}
       chart={rows.length > 0 && <ListedChart range={range} report={report} investIds={system.invest} />}
     />
   );
