@@ -78,9 +78,11 @@ const paidOn = new RegExp(String.raw`\b(?:payment|pmt|${minimum}|extra|down)\b`)
 const isPaidWith = (said: string, { kind, lead }: NamedWallet) =>
   paidWith.has(lead) && !(kind === 'credit_card' && lead === 'on' && paidOn.test(said));
 
-const isSavings = /\b(?:tiet kiem|savings)\b/;
+/** Piggy banks, too, though they hold cash: nobody pays from them unless they say so. */
+const savings = 'tiet kiem|savings|heo dat|ong heo|lon dat|piggy';
+const isSavings = new RegExp(String.raw`\b(?:${savings})\b`);
 /** "Quỹ du lịch" is the fund itself, "du lịch" may also be what was paid for. */
-export const isFund = /\b(?:quy|fund|pot|tiet kiem|savings)\b/;
+export const isFund = new RegExp(String.raw`\b(?:quy|fund|pot|${savings})\b`);
 
 /** "(Đóng) quỹ lớp" */
 const contributes = /\b(?:dong|gop|nop|thu)\b/;

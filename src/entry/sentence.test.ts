@@ -1310,11 +1310,20 @@ test('money withdrawn by who has one or two wallets', () => {
   };
   expect(withdrawn(1)).toEqual(['income', 'Tiền mặt', null]);
   expect(withdrawn(2)).toEqual(['transfer', 'VCB', 'Tiền mặt']);
-  const pig = { id: 'Heo đất', name: 'Heo đất', kind: 'bank' } as const;
-  expect(parse('đập heo đất 4tr', { wallets: [...purse, pig], categories })).toMatchObject({
-    kind: 'transfer',
-    walletId: 'Heo đất',
-  });
+});
+
+test.each([
+  ['đập heo đất 4tr', null, 'Heo đất', null],
+  ['rút heo đất 500k tiền mặt', null, 'Heo đất', 'Tiền mặt'],
+  ['bỏ heo đất 50k', null, null, 'Heo đất'],
+  ['bỏ heo đất 50k VCB', null, 'VCB', 'Heo đất'],
+  ['phở 50k heo đất', 'Ăn uống', 'Heo đất', null],
+  ['cà phê 25k tm', 'Cà phê', 'Tiền mặt', null],
+])('a piggy bank is filled and spent from, and no purse: %s', (text, categoryId, walletId, toWalletId) => {
+  const pig = { id: 'Heo đất', name: 'Heo đất', kind: 'cash' } as const;
+  const kind = categoryId ? 'expense' : 'transfer';
+  const read = parse(text, { wallets: [...purse, pig], categories });
+  expect(read).toMatchObject({ kind, categoryId, walletId, toWalletId });
 });
 
 test.each([
