@@ -28,6 +28,17 @@ language sql immutable set search_path = '' as $$
     then greatest(-private.debt_effect(p_payment) - p_payment.owed_before, 0) else 0 end
 $$;
 
+-- Whether a charge is just what a card was said to owe more with its payment, like the fee on its bill. Only one can be.
+create function private.was_missing(p_charge public.debt_payments, p_said_at timestamptz) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.debt_payments as payment
+    where liability_id = p_charge.liability_id and date >= p_charge.date
+      and private.owed_more(payment, p_said_at) = p_charge.amount
+      and not exists (select from public.debt_payments as charge
+        where liability_id = p_charge.liability_id and (direction, amount) = ('Charge', p_charge.amount)
+          and date <= payment.date and created_at = p_said_at - interval '1 microsecond'))
+$$;
+
 -- What movements to come, but for one, have changed already in the stored balance of a debt.
 create function private.balance_ahead(p_debt uuid, p_but uuid default null) returns numeric
 language sql stable security definer set search_path = '' as $$
@@ -83,6 +94,8 @@ begin
     if v_first is not null then
       new.created_at := v_first;
       new.typed_at := now();
+    elsif tg_op = 'INSERT' and new.direction = 'Charge' and private.was_missing(new, v_debt.revalued_at) then
+      new.created_at := v_debt.revalued_at - interval '1 microsecond';
     end if;
     if tg_op = 'UPDATE' and old.owed_before is not null and old.created_at = v_debt.revalued_at then
       new.created_at := old.created_at;  -- The balance was said with it, whatever its day.

@@ -253,6 +253,32 @@ describe('cards that show a debt', () => {
     assert.equal(await home.balance(visa), -20);
   });
 
+  it('owes nothing more once the fee is recorded that made a bill higher', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const today = { p_occurred_on: await todayOf(anna) };
+    const paidCard = async (name: string) => {
+      const wallet = await home.wallet(anna, name, -450, { p_kind: 'credit_card' });
+      await db.call(anna, 'hf_link_card_wallet', { p_wallet: wallet, p_mode: 'new', p_keep: 'wallet' });
+      await transfer(anna, bank, wallet, 463, { ...today, p_was_owed: true });
+      return wallet;
+    };
+
+    const visa = await paidCard('Visa');
+    const owedAfter = async (amount: number) => {
+      await save(anna, { p_wallet_id: visa, p_amount: amount, ...today });
+      return home.balance(visa);
+    };
+    // The second one was bought since, as was what costs something else.
+    assert.deepEqual([await owedAfter(13), await owedAfter(13), await owedAfter(20)], [0, -13, -33]);
+
+    const other = await paidCard('Master');
+    const debt = await home.one<string>(`select liability_id from hf_wallets where id = $1`, other);
+    await db.call(anna, 'charge_debt', { p_liability: debt, p_amount: 13, p_date: today.p_occurred_on });
+    assert.equal(await home.balance(other), 0);
+  });
+
   it('closes no debt that owes something once its card has gone', async () => {
     const { anna, ...home } = await household();
     const bank = await home.wallet(anna, 'Bank', 1000);
