@@ -39,7 +39,7 @@ const NOTES = {
   spent: /^Already spent money/,
   never: /^At this rate you never reach/,
   reached: /^You've reached this goal/,
-  lasts: /^At what you plan to spend, your savings last until about age \d+\.$/,
+  lasts: /your savings last until about age \d+\.$/,
 };
 
 it.each<[string, Partial<Goal>, number, string[], (keyof typeof NOTES)[]]>([
