@@ -90,8 +90,8 @@ export const QUICK_WEEKDAYS = [
   ['chu nhat', 'cn', 'sunday'],
   ['thu 2', 'thu hai', 't2', 'monday'],
   ['thu 3', 'thu ba', 't3', 'tue', 'tues', 'tuesday'],
-  ['thu 4', 'thu tu', 't4', 'wed', 'wednesday'],
-  ['thu 5', 'thu nam', 't5', 'thurs', 'thursday'],
+  ['thu 4', 'thu tu', 't4', 'wed', 'weds', 'wednesday'],
+  ['thu 5', 'thu nam', 't5', 'thur', 'thurs', 'thursday'],
   ['thu 6', 'thu sau', 't6', 'fri', 'friday'],
   ['thu 7', 'thu bay', 't7', 'saturday'],
 ] as const;

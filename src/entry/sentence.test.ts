@@ -445,6 +445,7 @@ test.each([
   ['black friday shoes 80', null],
   ['lunch sat 15 MoMo', '2025-03-08'],
   ['lunch 15 sat', '2025-03-08'],
+  ['petrol 45 last weds', '2025-03-05'],
   ['phở 50k thứ 7', '2025-03-08'],
   ['an trua 50k 2 mon', null],
   // Bought before that day
