@@ -147,6 +147,7 @@ function useRows(entry: Entry, { moreOpen, onMore, onFromAsset }: Around): Recor
     raisesDebt: () => <Hint text={t('flow.debtLink.borrowHint')} />,
     payableCards: () => <PayableCards cards={facts.payableCards} onPay={(id) => change(payingCard(id))} />,
     othersCard: () => <Hint text={t('flow.debtLink.othersCard', { name: facts.othersCard?.name ?? '' })} />,
+    boughtBefore: () => <Hint text={t('flow.add.boughtBeforeHint')} />,
     ownRepayment: () => <OwnRepayment {...entry} />,
     interest: () => (
       <Field label={t('flow.debtLink.interest')} hint={t('flow.debtLink.interestHint')}>

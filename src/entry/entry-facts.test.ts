@@ -125,7 +125,9 @@ test("a repayment may be for somebody else's card, whose debt goes down elsewher
   expect([
     rows(repaid, null, false, { ...books, cardDebts: new Set(['card debt']) }),
     rows(repaid, null, false, { ...books, canWrite: false }),
-  ]).toEqual(['category debt payableCards', 'category payableCards']);
+    // Without cards it may be for something bought on credit.
+    rows(repaid, null, false, { ...books, writableWallets: [], liabilities: [] }),
+  ]).toEqual(['category debt payableCards', 'category payableCards', 'category boughtBefore']);
 });
 
 test('an entry from before its wallet was made may be in the balance already', () => {

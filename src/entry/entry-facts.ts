@@ -358,6 +358,7 @@ export type EntryRow =
   | 'cardDebt'
   | 'payableCards'
   | 'othersCard'
+  | 'boughtBefore'
   | 'ownRepayment'
   | 'interest'
   | 'interestTooBig'
@@ -387,6 +388,9 @@ export function rowsOf(
   const tied = Boolean(stored?.txn.asset_cashflow_id ?? stored?.txn.debt_payment_id);
   const mayTie = !readOnly && ownWallet && canWrite;
   const happened = stored?.txn.occurred_on === form.date && stored.txn.happened;
+  // A repayment for no loan and no card here may be for something that was bought on credit and never recorded.
+  const paysNothingHere =
+    facts.repays && !facts.debtId && !facts.othersCard && facts.payableCards.length === 0;
   const rows: readonly (readonly [EntryRow, boolean])[] = [
     ['readOnly', readOnly],
     ['fewDong', !stored && facts.isFewDong],
@@ -409,6 +413,7 @@ export function rowsOf(
     ['cardDebt', route.kind === 'card'],
     ['payableCards', facts.payableCards.length > 0],
     ['othersCard', canWrite && facts.othersCard !== null],
+    ['boughtBefore', !stored && paysNothingHere],
     ['ownRepayment', facts.ownRepayment !== null],
     ['interest', facts.forLoan && facts.repays && !readOnly],
     ['interestTooBig', facts.interestTooBig],

@@ -52,6 +52,7 @@ export const QUICK_INTEREST_WORDS = phrases(`
   lãi tiết kiệm, lãi sổ, lãi tiền gửi, lãi gửi tiết kiệm, lãi gửi ngân hàng
   lãnh lãi, lĩnh lãi, rút lãi
   interest from, interest from savings, interest on savings, savings interest
+  isa interest, interest on isa, interest on my isa
   term deposit interest, interest on term deposit, fixed deposit interest, interest on fixed deposit
 `);
 
@@ -74,6 +75,7 @@ export const QUICK_INCOME_WORDS = [
     drove uber, driving uber, uber driving, drove for uber
     child benefit, universal credit, winter fuel, unemployment, maternity pay, sick pay, holiday pay
     bank interest, cd interest, fd interest, savings matured
+    premium bond prize, premium bonds prize, premium bond win, premium bonds win
     lottery win, won lottery, won the lottery, winnings, won bet, won a bet, stock profit, crypto profit, profit from
   `),
 ];

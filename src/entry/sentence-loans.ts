@@ -38,12 +38,12 @@ function kindsMeantIn(hear: Hearing): readonly string[] {
 const isElse =
   /(?<!\b(?:va|ca|gom|kem|and|with|plus|incl|including) )\b(?:bao hiem|phi|insurance|fees?)\b|\b(?:no|vay) nha (?:noi|ngoai|ong|ba|bo|me|vo|chong|bac|chu|co|di|cau|anh|chi|em|ban|hang(?! thang)|tro|thau|thuoc|truong|xe|cung cap)\b/;
 
-/** "Trả nợ anh Nam" speaks of "Vay anh Nam"; what "Vay nhà" is, its kind tells. */
+/** "Trả nợ anh Nam" speaks of "Vay anh Nam", "trả góp tủ lạnh" of "Tủ lạnh trả góp"; what "Vay nhà" is, its kind tells. */
 const owedFor =
   /^(?:khoản )?(?:vay|nợ|mượn|trả góp) (?:tiền |ngân hàng |tiêu dùng |tín chấp |nóng )?(?!(?:nhà|xe|tiền|ngân hàng)$)/i;
 function namesOfLoan({ name }: QuickLoan): readonly string[] {
   const spoken = spokenName(name);
-  return [spoken, spoken.replace(owedFor, '')];
+  return [spoken, spoken.replace(owedFor, ''), spoken.replace(/(?<!^(?:nhà|xe)) trả góp$/i, '')];
 }
 
 const paying = 'tra|dong|thanh toan|pay|paid|payment|pmt';

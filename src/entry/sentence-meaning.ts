@@ -44,13 +44,13 @@ function notesLike(...patterns: readonly string[]): (note: string) => boolean {
 }
 
 const comeBack =
-  'rút|lấy|tất toán|đáo hạn|chuyển từ|withdrew|withdraw|withdrawal|took|matured|(?:transferred|moved) from';
+  'rút|lấy|tất toán|đáo hạn|chuyển từ|withdrew|withdraw|withdrawal|took|matured|cashed in|(?:(?:transfer(?:red)?|moved|put) )?from';
 const savings =
-  'sổ|tiết kiệm|tiền gửi|quỹ dự phòng|đầu tư|vốn|chứng khoán|crypto|coin|bitcoin|usdt|emergency fund|savings|deposit|stocks|super|superannuation|pension|401k|ira|isa';
+  'sổ|tiết kiệm|tiền gửi|quỹ dự phòng|đầu tư|vốn|chứng khoán|crypto|coin|bitcoin|usdt|emergency fund|savings|(?:savings|premium) bonds?|deposit|stocks|super|superannuation|pension|401k|ira|isa';
 
 /** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
 export const isSavingsBack = notesLike(
-  String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tiền|từ|term|fixed|money|out|of|from|my)(?: |$))+(?:về)?$`,
+  String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tiền|từ|term|fixed|money|out|of|from|my|our|the|account)(?: |$))+(?:về)?$`,
 );
 
 const home = 'nhà(?! hàng)|đất|căn hộ|chung cư';
@@ -233,4 +233,24 @@ export function likelyIn(note: string, kind: TxnKind, categories: readonly Quick
   const idOf = (wanted?: string) =>
     categories.find((each) => each.kind === kind && keyOf(each) === wanted)?.id;
   return idOf(key) ?? idOf(QUICK_KEY_PARENT[key]) ?? null;
+}
+
+const owing = /^(?:trả|tra)(?: (?:hết|het))? (?:nợ|no) (?=.)/i;
+/**
+ * "Trả nợ tạp hoá" and "trả nợ thịt" pay for food that was had on credit, and recorded by nobody then: as the `repayment`
+ * that they sound like they would never count as spending.
+ */
+export function eatenOnCredit(
+  note: string,
+  repayment: string | null,
+  categories: readonly QuickCategory[],
+): string | null {
+  const keyIn = (id: string | null) => categories.filter((each) => each.id === id).map(keyOf)[0] ?? '';
+  const [before, had] = note.normalize('NFC').split(owing);
+  if (before || !had || keyIn(repayment) !== 'debt_repay') return null;
+  const eaten =
+    categoryIn(asHeard(had), 'expense', categories) ??
+    impliedBy(had, 'expense', categories) ??
+    likelyIn(had, 'expense', categories);
+  return (QUICK_KEY_PARENT[keyIn(eaten)] ?? keyIn(eaten)) === 'food' ? eaten : null;
 }

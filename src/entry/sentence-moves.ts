@@ -10,7 +10,7 @@ import type { NamedWallet, QuickWallet } from './wallet-names';
 // paid off.
 const settled = 'tat toan|dao han';
 const withdrawn = [
-  `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|took out`,
+  `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|(?:took|drew|got) out`,
   '(?:lay tien(?: tu)?|(?:got |took )?from(?: the)?) atm',
 ].join('|');
 /** In "cho Min" and "card for Min" it is somebody's name. */
@@ -28,7 +28,7 @@ const besides = [
   // Where the money is
   'atm|bank|checking|ngan hang|so|tai|khoan|tk|account|quy|fund|pot|the|tin dung|credit|card',
   // Which money, and how much of it
-  String.raw`tien|money|tieu|xai|tet|no|du|het|them|balance|full|extra|hoa don(?= the\b)|sao ke|statement`,
+  String.raw`tien(?: mat)?|money|cash|tieu|xai|tet|no|du|het|them|balance|full|extra|hoa don(?= the\b)|sao ke|statement`,
   // How it went
   'cat|cay|ck|send|sent|made|set aside|contributed|automatic|automatically|standing order',
   // When
@@ -142,6 +142,11 @@ export function purseFor(note: string, wallets: readonly QuickWallet[]): QuickWa
   const [purse, other] = isChoice ? purses.filter(isCalledCash) : purses;
   return !other && tellsOnly.test(said) && isDrawn(said) && !isOther.test(said) ? purse : undefined;
 }
+
+const speaksOfCash = /\b(?:tien mat|cash)\b/;
+/** Where the other side of a move may be: cash comes from a purse or goes there, never from MoMo. */
+export const endsFor = (note: string, wallets: readonly QuickWallet[]) =>
+  speaksOfCash.test(foldForSearch(note)) ? wallets.filter(({ kind }) => kind === 'cash') : wallets;
 
 const isCardPaid = new RegExp(String.raw`\b(?:card|(?:tra|thanh toan|${settled})\b.* the)\b`);
 

@@ -79,6 +79,7 @@ export function SentencePage({
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
       {rows.includes('withdrawal') && <WithdrawalHint onFromAsset={onFromAsset} />}
       {rows.includes('paidBack') && <Hint text={t('flow.add.paidBackHint')} />}
+      {rows.includes('boughtBefore') && <Hint text={t('flow.add.boughtBeforeHint')} />}
       {rows.includes('ownTransfer') && <Hint text={t('flow.add.ownTransferHint')} />}
       <OwnRepayment facts={facts} books={books} change={correct} />
       {facts.cardDebt && (facts.heldByCard || facts.debtToldSince) && (

@@ -114,16 +114,15 @@ export function sidesOf(
 }
 
 /**
- * Source and target of a transfer that names one wallet: who has two means the other one, too. What is drawn from a bank
+ * Source and target of a transfer that names one wallet: who has one other means that, too. What is drawn from a bank
  * account ends in the `purse`; savings may also go to another account.
  */
 export function endsAt(
   { id, kind, exclude_from_total: isSetAside, match }: NamedWallet,
   isTarget: boolean,
-  wallets: readonly QuickWallet[],
+  [first, second]: readonly QuickWallet[],
   purse?: QuickWallet,
 ) {
-  const [first, second] = wallets.filter((wallet) => wallet.id !== id);
   const isAccount = kind === 'bank' && !isSetAside && !isFund.test(match);
   const other = (second ? !isTarget && isAccount && purse?.id : first?.id) || null;
   return isTarget ? [other, id] : [id, other];

@@ -689,6 +689,10 @@ test.each([
   ['rút 50tr vào tiết kiệm', 'expense', null, null, 50_000_000],
   ['withdrew 500 from my savings', 'income', null, null, 500],
   ['term deposit matured 5000', 'income', null, null, 5000],
+  ['transfer 500 from savings to MoMo', 'income', 'MoMo', null, 500],
+  ['500 from savings account to MoMo', 'income', 'MoMo', null, 500],
+  ['ISA interest 42.10', 'income', null, null, 42.1],
+  ['premium bond prize 25', 'income', null, null, 25],
   ['laptop 900 from savings', 'expense', null, null, 900],
   ['tiền lời tiết kiệm 2tr', 'income', null, null, 2_000_000],
   ['đóng tiền lời 2tr', 'expense', null, null, 2_000_000],
@@ -953,6 +957,8 @@ const purse = [
 test.each([
   ['rút tiền ATM 2 triệu về tiền mặt', 'transfer', null, 'Tiền mặt'],
   ['rút 2 triệu từ ATM BIDV', 'transfer', null, 'Tiền mặt'],
+  ['cash machine 100', 'transfer', null, 'Tiền mặt'],
+  ['drew out 100 from VCB', 'transfer', 'VCB', 'Tiền mặt'],
   ['rút tiền mặt 2 triệu VCB', 'transfer', 'VCB', 'Tiền mặt'],
   ['rút tiền mặt nộp vào VCB 2tr', 'transfer', 'Tiền mặt', 'VCB'],
   ['rút tiền mặt nộp VCB 2tr', 'transfer', 'Tiền mặt', 'VCB'],
@@ -1266,6 +1272,44 @@ test('a loan is found by its name where a wallet is called by the same bank', ()
   };
   expect(parse('trả nợ vay vcb 5tr', known)).toMatchObject({ walletId: 'bank', debtId: 'loan' });
 });
+
+test.each([
+  ['rút tiền mặt 2tr VCB', ['Két quầy', 'Két giao hàng'], 'transfer', 'VCB', null],
+  ['nộp 5tr tiền mặt vào VCB', ['Két quầy', 'Két giao hàng'], 'transfer', null, 'VCB'],
+  // Never from MoMo
+  ['nộp 5tr tiền mặt vào VCB', [], 'income', 'VCB', null],
+  ['rút tiền mặt 2tr VCB', [], 'expense', 'VCB', null],
+])('cash of purses that are called otherwise: %s, with %j', (text, purses, kind, walletId, toWalletId) => {
+  const cash = purses.map((name) => ({ id: name, name, kind: 'cash' as const }));
+  const others = purse.filter(({ id }) => id === 'VCB' || id === 'MoMo');
+  expect(parse(text, { wallets: [...cash, ...others], categories })).toMatchObject({
+    kind,
+    walletId,
+    toWalletId,
+  });
+});
+
+test.each([
+  ['trả nợ thịt chị Năm 7tr8', 'Đi chợ', null],
+  ['trả nợ cà phê 100k', 'Cà phê', null],
+  ['trả nợ mẹ 2tr', 'Trả nợ', null],
+  ['trả nợ gạo 2tr', 'Trả nợ', 'Nợ gạo'],
+  ['trả góp tủ lạnh 1tr', 'Trả nợ', 'Tủ lạnh trả góp'],
+])(
+  'food had on credit is spending once it is paid, unless a loan is kept for it: %s',
+  (text, paid, debtId) => {
+    const known = {
+      wallets,
+      categories: [
+        category('Đi chợ', 'groceries'),
+        category('Cà phê', 'coffee'),
+        category('Trả nợ', 'debt_repay'),
+      ],
+      loans: ['Nợ gạo', 'Tủ lạnh trả góp'].map((name) => debt(name, 9000, { name })),
+    };
+    expect(parse(text, known)).toMatchObject({ categoryId: paid, debtId });
+  },
+);
 
 test.each([
   ['trả FE Credit tháng 9 2tr7', 'Vay tiêu dùng FE Credit'],

@@ -9,6 +9,7 @@ import { isGot, isSale, namesIncome, saysIncome, saysInterest } from './sentence
 import { loanKindsIn, type QuickLoan, repaymentIn } from './sentence-loans';
 import {
   dealtBy,
+  eatenOnCredit,
   impliedBy,
   isAnyGas,
   isBoughtInParts,
@@ -19,6 +20,7 @@ import {
 } from './sentence-meaning';
 import {
   cardsPaid,
+  endsFor,
   isBanked,
   isDrawnElsewhere,
   isFund,
@@ -133,7 +135,8 @@ function movementOf(
   const isEnd =
     isBought && categoryIn(beside, 'expense', purchasesAmong(categories)) !== null ? null : reaches;
   // Who has no other wallet got it from somewhere.
-  const ends = only && isEnd !== null && wallets.length > 1 ? endsAt(only, isEnd, wallets, purse) : null;
+  const others = endsFor(note, wallets).filter(({ id }) => id !== only?.id);
+  const ends = only && isEnd !== null && others.length > 0 ? endsAt(only, isEnd, others, purse) : null;
   // "Thưởng Tết 5tr" is no money for the fund of that name, "được cho 5tr Tết" may be.
   const isOpen = received && !to && from && amount && from.at < amount.at && isPurpose(from, hear);
   const unpaid = isOnCredit(note) ? '' : undefined;
@@ -169,7 +172,8 @@ function purposeOf(
     impliedBy(note, kind, categories);
   // "Trả nợ vay VCB" is paid from there, and for the loan of that name.
   const repayment = kind === 'expense' && !isBought ? repaymentIn(finds, loans, categories, category) : null;
-  const categoryId = isOpen ? null : (repayment?.categoryId ?? category);
+  const eaten = repayment ? null : eatenOnCredit(note, category, categories);
+  const categoryId = isOpen ? null : (repayment?.categoryId ?? eaten ?? category);
   const loan = loans.find(({ id }) => id === repayment?.debtId);
   return {
     categoryId,
@@ -184,6 +188,9 @@ const leftOver = /(?:^| )(?:cho|(?:for|from|in|into|to)(?: (?:the|our|my))?)$/i;
 /** The South writes "gởi" for "gửi". */
 const northern = (text: string) => text.replace(/\b(g)ởi\b/gi, '$1ửi');
 
+/** What Britons call an ATM, and what is no wallet "Cash". */
+const cashMachine = /\bcash ?(?:machine|point)\b/i;
+
 const withNorthernNames = ({ wallets, categories, loans, ...writer }: QuickCandidates): QuickCandidates => ({
   ...writer,
   wallets: wallets.map((wallet) => ({ ...wallet, name: northern(wallet.name) })),
@@ -193,11 +200,13 @@ const withNorthernNames = ({ wallets, categories, loans, ...writer }: QuickCandi
 
 export function parseQuickEntry(sentence: string, today: string, known: QuickCandidates): QuickEntryParse {
   const typed = spokenInDigits(sentence);
-  const text = northern(typed);
+  const text = northern(typed).replace(cashMachine, 'ATM');
   const candidates = text === typed ? known : withNorthernNames(known);
   const { categories, tags } = candidates;
   // The note stays as it was typed.
-  const asTyped = (note: string) => (text === typed ? note : note.replace(/\b(g)ửi\b/gi, '$1ởi'));
+  const machine = cashMachine.exec(typed)?.[0] ?? 'ATM';
+  const asTyped = (note: string) =>
+    text === typed ? note : note.replace(/\b(g)ửi\b/gi, '$1ởi').replace('ATM', machine);
   const wallets = candidates.wallets.map(ofItsKind);
   const finds = findIn(text, today, wallets, candidates);
   const movement = movementOf(finds, categories, wallets);
