@@ -125,7 +125,12 @@ function useRows(entry: Entry, { moreOpen, onMore, onFromAsset }: Around): Recor
     unlinksAsset: () => (
       <Hint warning text={t('flow.invest.assetWillUnlink', { asset: facts.linkedAsset?.name ?? '' })} />
     ),
-    othersWallet: () => <Hint text={t('errors.db.walletSharedNoLink')} />,
+    othersWallet: () => {
+      const isRepayment = repays || facts.othersRepayment;
+      return (
+        <Hint text={t(isRepayment ? 'flow.debtLink.othersWalletHint' : 'errors.db.walletSharedNoLink')} />
+      );
+    },
     debt: () => (
       <Field
         label={repays ? t('flow.debtLink.pickPay') : t('flow.debtLink.pickBorrow')}

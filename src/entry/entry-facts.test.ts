@@ -52,7 +52,7 @@ test.each([
   [
     "one from somebody else's wallet",
     { categoryId: 'repay', debtId: 'loan', walletId: 'Minh' },
-    'category othersWallet payableCards othersCard',
+    'category othersWallet payableCards',
   ],
   [
     'one with too much interest',
@@ -203,6 +203,25 @@ test.each([
   const repayment = debtId && { categoryId: 'repay', debtId };
   const { ownRepayment } = factsOf({ ...lunch, categoryId: 'own', ...form }, ledger, null);
   expect(ownRepayment ?? undefined).toEqual(repayment);
+});
+
+test.each([
+  ['mortgage', {}, true],
+  ['trả góp nhà tháng 3', {}, true],
+  ['', { categoryId: 'own' }, true],
+  ['car loan', {}, false],
+  ['plumber for the home', {}, false],
+  ['mortgage', { walletId: 'bank' }, false],
+  ['mortgage', { kind: 'income' }, false],
+] as const)('"%s" %j from a partner’s wallet is for them to record: %p', (note, form, isTheirs) => {
+  const liabilities = [
+    debt('home', 900, { category: 'Mortgage', paid_on: '2025-02-07' }),
+    debt('car', 90, { category: 'CarLoan', paid_on: '2025-03-07' }),
+  ];
+  const myCategories = [...books.myCategories, category('own', { name: 'Mortgage' })];
+  const ledger = { ...books, liabilities, myCategories };
+  const { othersRepayment } = factsOf({ ...lunch, walletId: 'Minh', note, ...form }, ledger, null);
+  expect(othersRepayment).toBe(isTheirs);
 });
 
 test('a repayment may be recorded already if the loan has one of that day', () => {

@@ -1,3 +1,4 @@
+import { ymOf } from '@/core/months';
 import type { Asset, Liability } from '@/core/records';
 import { interestValid, type Overpaid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
@@ -94,6 +95,8 @@ export type EntryFacts = {
   payableCards: readonly Wallet[];
   /** The debt of a card whose wallet is somebody else's: it goes down only in the wealth ledger. */
   othersCard: Liability | null;
+  /** A new expense from somebody else's wallet, which would pay off a loan were it recorded by them. */
+  othersRepayment: boolean;
   /** What a new expense would pay off, were it not in a category that somebody has made for that loan. */
   ownRepayment: Repayment | null;
   /** Made after the day of a new entry, with a balance that may contain it already. */
@@ -217,15 +220,32 @@ function cardFacts(basis: Basis) {
   };
 }
 
-/** None for a loan whose balance may have the payment in it already. */
-function ownRepaymentOf({ form, books, stored, ownWallet, closed, mayContain }: Basis): Repayment | null {
-  const own = books.myCategories.find(({ id }) => id === form.categoryId);
-  if (stored || closed || form.kind !== 'expense' || !ownWallet || !own?.name || own.system_key) return null;
+/** The repayment that a new expense is called like; none for a loan whose balance may have it already. */
+function repaymentOf(basis: Basis, called: string): Repayment | null {
+  const { form, books, stored, closed, mayContain } = basis;
+  if (stored || closed || form.kind !== 'expense') return null;
   const categories = books.myCategories.map((category) => ({ ...category, label: category.name ?? '' }));
   const loans = openLoans(books);
-  const repayment = repaymentCalled(own.name, loans, categories);
+  const repayment = repaymentCalled(called, loans, categories);
   const loan = loans.find(({ id }) => id === repayment?.debtId);
   return loan && mayContain(loan) ? null : repayment;
+}
+
+const categoryNameOf = ({ form, books, systemKey }: Basis) =>
+  (!systemKey && books.myCategories.find(({ id }) => id === form.categoryId)?.name) || '';
+
+function ownRepaymentOf(basis: Basis): Repayment | null {
+  const name = categoryNameOf(basis);
+  return basis.ownWallet && name ? repaymentOf(basis, name) : null;
+}
+
+/** Going by its category and its note. */
+function isOthersRepayment(basis: Basis): boolean {
+  const { form, books, ownWallet } = basis;
+  const repayment = ownWallet ? null : repaymentOf(basis, `${categoryNameOf(basis)}, ${form.note}`);
+  const loan = books.liabilities.find(({ id }) => id === repayment?.debtId);
+  // They may have recorded this month's instalment already.
+  return repayment !== null && ymOf(loan?.paid_on ?? '') !== ymOf(form.date);
 }
 
 function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayContain }: Basis) {
@@ -317,6 +337,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     ...card,
     ...loan,
     ownRepayment: route.kind === 'none' ? ownRepaymentOf(basis) : null,
+    othersRepayment: isOthersRepayment(basis),
     // An entry is on a card or for a loan, never both.
     debtToldSince: card.debtToldSince || loan.debtToldSince,
     closedDebt: card.closedDebt || loan.closedDebt,
@@ -385,6 +406,7 @@ export function rowsOf(
   const { readOnly, ownWallet, isInvest, isWithdrawal, linkedAsset, route } = facts;
   const transfer = form.kind === 'transfer';
   const loan = route.kind === 'loan';
+  const hasDebts = facts.debts.length > 0 || facts.othersCard !== null;
   const tied = Boolean(stored?.txn.asset_cashflow_id ?? stored?.txn.debt_payment_id);
   const mayTie = !readOnly && ownWallet && canWrite;
   const happened = stored?.txn.occurred_on === form.date && stored.txn.happened;
@@ -407,13 +429,16 @@ export function rowsOf(
     ['ownTransfer', facts.mayBeTransfer],
     ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
-    ['othersWallet', !readOnly && !ownWallet && canWrite && (isInvest || (loan && facts.debts.length > 0))],
+    [
+      'othersWallet',
+      facts.othersRepayment || (!readOnly && !ownWallet && canWrite && (isInvest || (loan && hasDebts))),
+    ],
     ['debt', loan && mayTie && facts.debts.length > 0 && isKnown(stored?.ties.debt)],
     ['raisesDebt', facts.forLoan && !facts.repays && !readOnly && !tied],
     ['cardDebt', route.kind === 'card'],
     ['payableCards', facts.payableCards.length > 0],
-    ['othersCard', canWrite && facts.othersCard !== null],
-    ['boughtBefore', !stored && paysNothingHere],
+    ['boughtBefore', !stored && ownWallet && paysNothingHere],
+    ['othersCard', canWrite && ownWallet && facts.othersCard !== null],
     ['ownRepayment', facts.ownRepayment !== null],
     ['interest', facts.forLoan && facts.repays && !readOnly],
     ['interestTooBig', facts.interestTooBig],

@@ -82,6 +82,7 @@ export function SentencePage({
       {rows.includes('boughtBefore') && <Hint text={t('flow.add.boughtBeforeHint')} />}
       {rows.includes('ownTransfer') && <Hint text={t('flow.add.ownTransferHint')} />}
       <OwnRepayment facts={facts} books={books} change={correct} />
+      {facts.othersRepayment && <Hint text={t('flow.debtLink.othersWalletHint')} />}
       {facts.cardDebt && (facts.heldByCard || facts.debtToldSince) && (
         <Hint
           text={t(facts.heldByCard ? 'flow.debtLink.cardStays' : 'txn.toldSince', {
