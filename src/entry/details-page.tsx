@@ -150,6 +150,7 @@ function useRows(entry: Entry, { moreOpen, onMore, onFromAsset }: Around): Recor
       </Field>
     ),
     raisesDebt: () => <Hint text={t('flow.debtLink.borrowHint')} />,
+    newDebt: () => <Hint text={t('flow.debtLink.newDebtHint')} />,
     payableCards: () => <PayableCards cards={facts.payableCards} onPay={(id) => change(payingCard(id))} />,
     othersCard: () => <Hint text={t('flow.debtLink.othersCard', { name: facts.othersCard?.name ?? '' })} />,
     boughtBefore: () => <Hint text={t('flow.add.boughtBeforeHint')} />,

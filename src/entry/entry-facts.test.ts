@@ -70,6 +70,7 @@ test.each([
     'category debt interest closedDebt',
   ],
   ['money borrowed', { categoryId: 'borrow', kind: 'income', debtId: 'loan' }, 'category debt raisesDebt'],
+  ['money from a new lender', { categoryId: 'borrow', kind: 'income' }, 'category debt newDebt'],
   ['an expense by card', { walletId: 'card' }, 'category cardDebt'],
   ['the same in closed books', { walletId: 'card', date: closed }, 'category cardDebt closedDebt'],
   ['money to a card', { kind: 'transfer', toWalletId: 'card' }, 'toWallet cardDebt'],

@@ -376,6 +376,7 @@ export type EntryRow =
   | 'othersWallet'
   | 'debt'
   | 'raisesDebt'
+  | 'newDebt'
   | 'cardDebt'
   | 'payableCards'
   | 'othersCard'
@@ -435,6 +436,7 @@ export function rowsOf(
     ],
     ['debt', loan && mayTie && facts.debts.length > 0 && isKnown(stored?.ties.debt)],
     ['raisesDebt', facts.forLoan && !facts.repays && !readOnly && !tied],
+    ['newDebt', loan && !facts.forLoan && !facts.repays && mayTie && !stored],
     ['cardDebt', route.kind === 'card'],
     ['payableCards', facts.payableCards.length > 0],
     ['boughtBefore', !stored && ownWallet && paysNothingHere],
