@@ -45,8 +45,6 @@ test.each([
     'category othersWallet',
   ],
   ['money from an investment', { kind: 'income', categoryId: 'withdraw' }, 'category withdrawal'],
-  ['money back for a purchase', { kind: 'income', categoryId: 'refund' }, 'category refund'],
-  ['money moved elsewhere', { categoryId: 'moved' }, 'kind category ownTransfer'],
   ['a repayment', { categoryId: 'repay' }, 'category debt payableCards othersCard'],
   ['one on a loan', { categoryId: 'repay', debtId: 'loan' }, 'category debt interest'],
   [
@@ -95,30 +93,25 @@ test('a few đồng may have been meant as thousands, but for interest', () => {
   ]).toEqual(['fewDong category', 'category', 'fewDong category', 'category', 'category']);
 });
 
-test('who never lent reads that money paid back may still be spending, and who never transferred where others get theirs', () => {
-  const paidBack = { kind: 'income', categoryId: 'collect' } as const;
-  const after = (form: Partial<EntryForm>, ...entries: readonly Txn[]) => {
+test.each<[string, Partial<EntryForm>, string, string]>([
+  ['money paid back', { kind: 'income', categoryId: 'collect' }, 'category paidBack', 'category'],
+  ['money back for a purchase', { kind: 'income', categoryId: 'refund' }, 'category refund', 'category'],
+  ['money moved elsewhere', { categoryId: 'moved' }, 'kind category ownTransfer', 'category'],
+  ['a transfer', { kind: 'transfer' }, 'toWallet toOthers', 'toWallet'],
+])('what %s means is told once', (_, form, first, later) => {
+  const after = (...entries: readonly Txn[]) => {
     const txnWindow = { from: '', to: '', rows: entries, truncated: false, error: null, readFrom: '' };
     return rows(form, null, false, { ...books, txnWindow });
   };
   const dinner = txn('2025-03-08', 80);
-  const lent = txn('2025-03-08', 40, { category_id: 'lend' });
-  const moved = txn('2025-03-08', 40, { kind: 'transfer' });
-  expect([
-    after(paidBack, dinner),
-    after(paidBack, dinner, { ...lent, owner_id: 'minh' }),
-    after(paidBack, dinner, lent),
-    rows(paidBack),
-    after({ kind: 'transfer' }, dinner),
-    after({ kind: 'transfer' }, dinner, moved),
-  ]).toEqual([
-    'category paidBack',
-    'category paidBack',
-    'category',
-    'category',
-    'toWallet toOthers',
-    'toWallet',
+  const same = txn('2025-03-08', 40, { kind: form.kind, category_id: form.categoryId ?? null });
+  expect([rows(form), after(dinner, { ...same, owner_id: 'minh' }), after(dinner, same)]).toEqual([
+    later,
+    first,
+    later,
   ]);
+  const lent = after(txn('2025-03-08', 40, { category_id: 'lend' }));
+  expect(lent).toBe(form.categoryId === 'collect' ? later : first);
 });
 
 test("a repayment may be for somebody else's card, whose debt goes down elsewhere", () => {

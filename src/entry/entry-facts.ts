@@ -8,6 +8,7 @@ import { isKnown as isInFigure, toldSince } from '@/ledger/value-rules';
 import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
 import { payableCardWallets } from '@/spending/cards';
 import type { Txn, Wallet } from '@/spending/records';
+import { systemCatIds } from '@/spending/system-categories';
 import { existedOn, isScheduled } from '@/spending/totals';
 import {
   type DebtRoute,
@@ -54,15 +55,15 @@ export type EntryFacts = {
   isWithdrawal: boolean;
   /** Money lent, in a household that has such loans among its assets. */
   isLent: boolean;
-  /** Money back for something bought, which stays among the spending. */
+  /** Their first money back for something bought, which stays among the spending. */
   isRefund: boolean;
-  /** Money back from others, though none was recorded as lent: what was paid for them may stand among the spending. */
+  /** Their first money back from others, of which none was lent: what was paid for them may stand among the spending. */
   isPaidBack: boolean;
   /** Nothing costs or earns that little: who types 50 means thousands. Interest may be as small. */
   isFewDong: boolean;
   /** Most people also call it a transfer when they send money to others. */
   isFirstTransfer: boolean;
-  /** A new expense for money moved elsewhere, which may be to another wallet of theirs. */
+  /** Their first expense for money moved elsewhere, which may be to another wallet of theirs. */
   mayBeTransfer: boolean;
   /** The other ends of the stored entry's ties. */
   linkedAsset: Asset | null;
@@ -297,10 +298,11 @@ function loanFacts({ form, books, stored, amount, ownWallet, route, closed, mayC
 const isNewTo = ({ txnWindow, me }: Books, recorded: (txn: Txn) => boolean) =>
   txnWindow !== null && !txnWindow.rows.some((txn) => txn.owner_id === me && recorded(txn));
 
-function isPaidBack({ form, books, systemKey }: Basis): boolean {
-  if (form.kind !== 'income' || systemKey !== 'collect_debt') return false;
-  const lend = books.categories.find(({ system_key }) => system_key === 'lend')?.id;
-  return isNewTo(books, (txn) => txn.category_id === lend);
+/** What such a category means is told whoever has recorded nothing with it yet, nor with the others. */
+function isFirstWith({ books, systemKey }: Basis, key: string, ...others: readonly string[]): boolean {
+  if (systemKey !== key) return false;
+  const known = systemCatIds(books.categories, [key, ...others]);
+  return isNewTo(books, ({ category_id }) => known.has(category_id ?? ''));
 }
 
 const isFirstTransfer = ({ form, books, route }: Basis): boolean =>
@@ -324,11 +326,11 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     sortable: !readOnly || (standing.edits === 'note' && isCardPurchase),
     reading: asset === 'reading' || debt === 'reading',
     ownWallet,
-    isRefund: form.kind === 'income' && systemKey === 'refund',
-    isPaidBack: isPaidBack(basis),
+    isRefund: isFirstWith(basis, 'refund'),
+    isPaidBack: isFirstWith(basis, 'collect_debt', 'lend'),
     isFewDong: books.currency === 'VND' && systemKey !== 'interest' && amount > 0 && amount < 1000,
     isFirstTransfer: isFirstTransfer(basis),
-    mayBeTransfer: !stored && systemKey === 'other_transfer' && books.writableWallets.length > 1,
+    mayBeTransfer: !stored && books.writableWallets.length > 1 && isFirstWith(basis, 'other_transfer'),
     linkedAsset,
     linkedDebt,
     route,

@@ -15,7 +15,7 @@ const withRows = (rows: readonly Txn[]) => ({
   categories: [...books.categories, category('of Minh', { owner_id: 'minh', name: 'lunch' })],
   txnWindow: { from: '2025-01-01', to: books.today, readFrom: null, rows, truncated: false, error: null },
 });
-const fares = ['2025-03-06', '2025-03-07'].flatMap((date) => [meal(date), meal(date)]);
+const fares = [meal('2025-03-07'), meal('2025-03-07')];
 
 test.each([
   ['what was recorded this morning', [today()], true],
@@ -28,6 +28,17 @@ test.each([
   ['one red envelope of many', [today(), today()], false],
 ])('%s', async (_, rows, asks) => {
   await openTestScreen(<SameEntry form={lunch} amount={12.5} books={withRows(rows)} />);
+  expect(screen.queryAllByText(/“Phở”/)).toHaveLength(asks ? 1 : 0);
+});
+
+test.each([
+  ['the same words', 'pho', 'me', true],
+  ['other words', 'Phở for Hoa', 'me', false],
+  ['other words than a partner', 'Lunch', 'minh', true],
+])('a meal with %s', async (_, note, owner_id, asks) => {
+  await openTestScreen(
+    <SameEntry form={{ ...lunch, note }} amount={12.5} books={withRows([today({ owner_id })])} />,
+  );
   expect(screen.queryAllByText(/“Phở”/)).toHaveLength(asks ? 1 : 0);
 });
 

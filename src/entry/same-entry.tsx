@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { categoryLabelOf } from '@/spending/labels';
+import { noteKey } from '@/spending/notes';
 import type { Txn } from '@/spending/records';
 import { Hint } from '@/spending-ui/hint';
 
@@ -19,7 +20,7 @@ export function SameEntry({ form, amount, books }: SameEntryProps) {
   if (!known && books.txnWindow) setKnown(books.txnWindow);
   if (!known || books.unanswered) return null;
 
-  const { kind, walletId, date } = form;
+  const { kind, walletId, date, note } = form;
   /** By its name: everybody has categories of their own. */
   function categoryOf(id: string | null) {
     const category = books.categories.find((one) => one.id === id);
@@ -34,11 +35,13 @@ export function SameEntry({ form, amount, books }: SameEntryProps) {
   const alike = known.rows.filter(
     (row) => row.amount === amount && row.wallet_id === walletId && row.kind === kind && isFor(row),
   );
-  const [same, ...others] = alike.filter((row) => row.occurred_on === date);
-  const otherDays = alike.map((row) => row.occurred_on).filter((day) => day !== date);
-  // Fares there and back, or ten red envelopes, are meant.
-  const repeats = others.length > 0 || otherDays.length - new Set(otherDays).size > 1;
+  const same = alike.find((row) => row.occurred_on === date);
+  // What a day has had twice is meant: fares there and back, a second coffee, ten red envelopes.
+  const repeats = new Set(alike.map((row) => row.occurred_on)).size < alike.length;
   if (!same || repeats) return null;
+  // Nobody calls the fees of one child by the other's name. Who shares a wallet has words of their own.
+  const isOther = same.owner_id === books.me && !noteKey(same.note).startsWith(noteKey(note));
+  if (same.note && isOther) return null;
   const name = same.note || category || t(`flow.add.${kind}`);
   return <Hint text={t('flow.add.sameEntry', { amount: money(amount), name })} />;
 }
