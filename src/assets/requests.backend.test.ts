@@ -126,10 +126,10 @@ const emptyForm: TxnForm = {
 };
 
 /** Sends what the cash-flow sheet would. */
-async function record(form: Partial<TxnForm>, less?: number) {
+async function record(form: Partial<TxnForm>, less?: number, wasOwed?: boolean) {
   const result = buildTxnPlan({ ...emptyForm, ...form });
   if (!result.ok) throw new Error(result.error);
-  await given(recordTxn(result.plan, less));
+  await given(recordTxn(result.plan, less, wasOwed));
 }
 
 beforeAll(async () => {
@@ -171,6 +171,9 @@ test('assets, and every way that money moves in and out of them', async () => {
   await given(setAssetOwners(gold, [me]));
   await given(resetCostBasis(gold, 150));
   expect(await assetOf(gold)).toMatchObject({ name: 'Gold bars', owner_id: me, value_adjustment: 50 });
+  // More was put in: that is no gain.
+  await given(revalueAsset(gold, 260, true));
+  expect(await assetOf(gold)).toMatchObject({ current_value: 260, value_adjustment: 50 });
   expect(await refusalOf(setAssetClosed(gold, true))).toBe('asset_close_not_empty');
   await given(revalueAsset(gold, 0));
   await given(setAssetClosed(gold, true));
@@ -330,7 +333,8 @@ test.each([
 
 test('nothing is left of what was sold completely, though for less than on file, wherever the money went', async () => {
   const bank = await newAsset('Bank', 100);
-  const debt = { ...newDebt, name: 'Loan', family_id: familyId, current_balance: 400 };
+  // A card that owed more than it seemed to
+  const newCard = { ...newDebt, family_id: familyId, category: 'CreditCard', current_balance: 70 } as const;
   const ways = [
     { type: 'Out' },
     {
@@ -338,11 +342,19 @@ test('nothing is left of what was sold completely, though for less than on file,
       walletId: await given(saveWallet({ id: null, name: 'Purse', kind: 'cash', openingBalance: 0 })),
     },
     { type: 'Transfer', destId: bank },
-    { type: 'DebtPayment', liabilityId: await given(createLiability(debt)) },
+    { type: 'DebtPayment', liabilityId: await given(createLiability({ ...newCard, name: 'Visa' })) },
   ] as const;
   for (const way of ways) {
     const ring = await newAsset('Ring', 100);
-    await record({ ...way, amount: '80', assetId: ring }, 20);
+    await record({ ...way, amount: '80', assetId: ring }, 20, true);
     expect((await assetOf(ring)).current_value).toBe(0);
   }
+  // The page of a debt has a sheet of its own.
+  const [ring, card] = [
+    await newAsset('Ring', 100),
+    await given(createLiability({ ...newCard, name: 'Other card' })),
+  ];
+  const bill = { liabilityId: card, assetId: ring, amount: 80, interest: 0, date: day, note: '' };
+  await given(payDebt({ ...bill, contributorId: null, less: 20, wasOwed: true }));
+  expect([(await assetOf(ring)).current_value, await balanceOf(card)]).toEqual([0, 0]);
 });

@@ -84,14 +84,19 @@ test.each([
   ['a car that was sold', 'Business', 500, 500, 0, true],
   ['gold recorded without a value', 'Gold', 0, 0, 90, true],
   ['gold after a good month', 'Gold', 80, 50, 90, false],
+  ['gold that was a gift, after a good month', 'Gold', 80, 0, 90, false],
+  ['savings in euros after a good month', 'Savings', 80, 80, 90, false, 'EUR'],
   ['shares that recover', 'Stock', 0, 50, 30, false],
   ['a policy with its premium', 'Insurance', 300, 300, 320, true],
   ['a policy whose fund has lost', 'Insurance', 300, 300, 290, false],
-] as const)('%s: money may have moved', (_case, category, current_value, principal, now, moved) => {
-  const thing = asset('a', current_value, { category, principal, start_date: '2024-12-31' });
-  expect(mayBeMoved(thing, now, 'USD')).toBe(moved);
-  if (moved) expect(seemsMoved(thing, now, '2025-12-31')).toBe(true);
-});
+] as const)(
+  '%s: money may have moved',
+  (_case, category, value, principal, now, moved, currency: string = 'USD') => {
+    const thing = asset('a', value, { category, principal, currency, start_date: '2024-12-31' });
+    expect(mayBeMoved(thing, now, 'USD')).toBe(moved);
+    if (moved) expect(seemsMoved(thing, now, '2025-12-31')).toBe(true);
+  },
+);
 
 test('merged assets belong to everybody who owned one of them', () => {
   expect(mergedOwnerIds([['a', 'b'], [], ['b', 'c']])).toEqual(['a', 'b', 'c']);

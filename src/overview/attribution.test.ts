@@ -15,6 +15,14 @@ const gold = () => 'Gold' as const;
 const goldOrBook = (id: string) => (id === 'book' ? 'Savings' : 'Gold');
 
 test.each<[string, ClosingRow[], ClosingRow[], number | null, object, boolean]>([
+  [
+    'that cost nothing and rose',
+    [row('a', 150, 0)],
+    [row('a', 100, 0)],
+    null,
+    { contrib: 0, revalPnl: 50 },
+    false,
+  ],
   ['kept as it was', [row('a', 9, 7)], [row('a', 9, 7)], 0, { contrib: 0, revalPnl: 0 }, false],
   [
     'paid into',
@@ -37,6 +45,14 @@ test.each<[string, ClosingRow[], ClosingRow[], number | null, object, boolean]>(
     [row('book', 0, 0)],
     [row('book', 106, 100)],
     null,
+    { contrib: -106, revalPnl: 0 },
+    false,
+  ],
+  [
+    'emptied by a value of nothing after withdrawals, an account',
+    [row('book', 0, 0)],
+    [row('book', 106, 100)],
+    3,
     { contrib: -106, revalPnl: 0 },
     false,
   ],
@@ -68,7 +84,7 @@ test.each<[string, ClosingRow[], ClosingRow[], number | null, object, boolean]>(
     'worth nothing any more',
     [row('a', 0, 100)],
     [row('a', 110, 100)],
-    0,
+    null,
     { contrib: 0, revalPnl: -110 },
     false,
   ],
@@ -77,7 +93,7 @@ test.each<[string, ClosingRow[], ClosingRow[], number | null, object, boolean]>(
   ['held before, recorded now', [row('old', 500, 450)], [], 0, { contrib: 500, revalPnl: 0 }, true],
 ])('an asset %s', (_case, closing, opening, realized, amounts, hasTrackingChange) => {
   const result = computePeriodAttributionDetailed(closing, opening, goldOrBook, {
-    realizedByAsset: new Map(realized === null ? [] : [['a', realized]]),
+    realizedByAsset: new Map(realized === null ? [] : closing.map(({ asset_id }) => [asset_id, realized])),
     heldBefore: (id) => id === 'old',
   });
   expect(result.rows[0]).toMatchObject(amounts);

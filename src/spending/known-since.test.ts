@@ -6,7 +6,7 @@ import type { Txn } from './records';
 
 test('the books begin with their oldest wallet, or with an imported entry from before', () => {
   const wallets = [wallet('cash', { created_at: '2025-03-09T10:00:00Z' }), wallet('bank')];
-  const entries = [txn('2025-04-01', 1), txn('2025-01-05', 1, { wallet_id: 'of somebody else' })];
+  const entries = [txn('2025-04-01', 1), txn('2025-03-05', 1, { wallet_id: 'of somebody else' })];
   const since = (from: string, ...more: Txn[]) =>
     knownSince(wallets.slice(0, 1), { from, rows: [...entries, ...more] });
   expect(since('2023-01-01')).toBe('2025-03-09');
@@ -24,10 +24,13 @@ test('the books begin with their oldest wallet, or with an imported entry from b
 test('an older wallet that a partner shares does not make somebody begin earlier, unless they spent from it', () => {
   const own = wallet('cash', { created_at: '2025-03-09T10:00:00Z' });
   const shared = wallet('shared', { owner_id: 'partner', created_at: '2024-01-01T10:00:00Z' });
-  const theirs = txn('2025-01-05', 1, { wallet_id: 'shared', owner_id: 'partner' });
+  const theirs = txn('2025-03-04', 1, { wallet_id: 'shared', owner_id: 'partner' });
+  const elsewhere = txn('2025-03-04', 1, { wallet_id: 'not in view' });
   const mine = txn('2025-03-05', 1, { wallet_id: 'shared' });
   const from = '2023-01-01';
-  const since = [[theirs], [theirs, mine]].map((rows) => ownSince([shared, own], { from, rows }, 'me'));
+  const since = [[], [mine]].map((rows) =>
+    ownSince([shared, own], { from, rows: [...rows, theirs, elsewhere] }, 'me'),
+  );
   expect(since).toEqual(['2025-03-09', '2025-03-05']);
   expect(ownSince([shared], { from, rows: [theirs] }, 'me')).toBe('2024-01-01');
 });

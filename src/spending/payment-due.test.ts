@@ -185,6 +185,11 @@ test.each<[string, string, Case]>([
     { today: '2025-06-30', paid: [txn('2025-06-30', 900, { note: 'Pay rent deposit' })] },
   ],
   [
+    'unpaid, with a purchase whose name ends like it',
+    '2025-06-30',
+    { today: '2025-06-30', name: 'Điện thoại', paid: [txn('2025-06-30', 900, { note: 'mua điện thoại' })] },
+  ],
+  [
     'paid for two months',
     '2025-08-30',
     { today: '2025-06-30', paid: ['2025-06-30', says('Rent 2025-07-30', '2025-06-30')] },
@@ -223,6 +228,11 @@ test.each<[string, string, Case]>([
       next_due: '2025-06-22',
       paid: ['2025-06-20'],
     },
+  ],
+  [
+    'paid two weeks early, after it was added with its date',
+    '2025-08-10',
+    { today: '2025-06-28', created_at: '2025-06-01T12:00:00Z', next_due: '2025-07-10', paid: ['2025-06-27'] },
   ],
   [
     'paid long before',

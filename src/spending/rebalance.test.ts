@@ -72,7 +72,8 @@ test.each([
   ['has a balance from before it was made', '2025-03-01', [], { given: 100, older: -30 }],
 ])('the start of a wallet that %s', (_, said, adjusted, expected) => {
   const purse = wallet('cash', { opening_balance: 90, balance: 65 });
-  const rows = [...adjusted, txn('2025-03-07', 5), txn('2025-03-05', 30)];
+  const elsewhere = txn('2025-03-08', 1, { wallet_id: 'bank', category_id: 'adjust' });
+  const rows = [...adjusted, elsewhere, txn('2025-03-07', 5), txn('2025-03-05', 30)];
   const known = { said, rows, adjustments: new Set(['adjust']), today: on };
   expect(startOf(purse, '2025-03-05', known)).toEqual(expected);
 });

@@ -89,6 +89,23 @@ test('a new balance may come from money that was put in or taken out, and is no 
   await db.call(home.owner, 'delete_snapshot', { p_id: id });
   const corrected = { p_values: [], p_corrected: [{ asset_id: bank, value: 22 }] };
   assert.deepEqual([(await close(corrected)).said, await worth(bank)], ['22 / 22', '22 / 22']);
+  // A correction is of one asset on one day.
+  const purse = await asset(home, { value: 7, category: 'Cash' });
+  await close({ p_as_of: day(-3), p_values: [] });
+  const both = [
+    { asset_id: bank, value: 21 },
+    { asset_id: purse, value: 0 },
+  ];
+  await close({ p_values: [], p_corrected: both });
+  const totals = await db.admin<{ held: number }>(
+    `select sum(value) as held from asset_snapshots join snapshots on id = snapshot_id
+     where family_id = $1 group by as_of order by as_of`,
+    [home.family],
+  );
+  assert.deepEqual(
+    totals.map(({ held }) => held),
+    [29, 21],
+  );
 
   const withdrawal = { asset_id: bank, type: 'Out', amount: 11, date: day() };
   const [taken] = await insert(home.owner, 'cashflows', withdrawal);

@@ -104,14 +104,16 @@ test('a goal is as it was typed last, and gives its assets free once it is put a
   assert.deepEqual(await db.admin('select 1 from goal_allocations where goal_id = $1', [id]), []);
 });
 
-test('only emergency-fund assets stand behind the emergency goal', async () => {
+test('only emergency-fund assets stand behind the emergency goal, as far as no other goal has them', async () => {
   const home = await household();
   const [goal] = await db.admin<{ id: string }>('select id from goals where family_id = $1', [home.family]);
-  const shares = (assetId: string) =>
+  const add = `insert into goals (family_id, name, type, target_date) values ($1, 'Trip', 'SaveUp', '2030-01-01') returning id`;
+  const [trip] = await db.admin<{ id: string }>(add, [home.family]);
+  const shares = (assetId: string, { id } = goal!, percentage = 100) =>
     db.call(home.owner, 'set_goal_allocations', {
-      p_goal_id: goal!.id,
+      p_goal_id: id,
       p_asset_ids: [assetId],
-      p_percentages: [100],
+      p_percentages: [percentage],
     });
   const [savings, reserve] = [
     await asset(home, { value: 5, category: 'Savings' }),
@@ -119,14 +121,18 @@ test('only emergency-fund assets stand behind the emergency goal', async () => {
   ];
   assert.match(await hintOf(shares(savings)), /^Mục tiêu Quỹ dự phòng chỉ nhận/);
   const behind = () =>
-    db.admin('select asset_id, percentage from goal_allocations where goal_id = $1', [goal!.id]);
-  const all = [{ asset_id: reserve, percentage: 100 }];
+    db.admin('select goal_id, percentage from goal_allocations where asset_id = $1 order by 2', [reserve]);
+  const all = [{ goal_id: goal!.id, percentage: 100 }];
   assert.deepEqual(await behind(), all);
   await shares(reserve);
   const merge = { p_target: savings, p_sources: [reserve] };
   assert.equal(await hintOf(db.call(home.owner, 'merge_assets', merge)), 'merge_ef_source');
   await update(home.owner, 'assets', reserve, { category: 'Cash' });
   assert.deepEqual(await behind(), []);
+  await shares(reserve, trip, 30);
   await update(home.owner, 'assets', reserve, { category: 'EmergencyFund' });
-  assert.deepEqual(await behind(), all);
+  assert.deepEqual(await behind(), [
+    { goal_id: trip!.id, percentage: 30 },
+    { goal_id: goal!.id, percentage: 70 },
+  ]);
 });

@@ -74,6 +74,11 @@ describe('reconciling and importing', () => {
     const unused = await home.wallet(anna, 'Unused', 100);
     assert.deepEqual(await reconcile(anna, unused, 90, middle), { mode: 'opening', diff: -10, txn_id: null });
     assert.equal(await home.balance(unused), 90);
+    // Found missing in three steps, and remembered as one purchase.
+    const today = await todayOf(anna);
+    for (const left of [85, 70]) await reconcile(anna, unused, left, today);
+    await save(anna, { p_wallet_id: unused, p_amount: 30, p_occurred_on: today });
+    assert.equal(await home.balance(unused), 70);
     // Before its first entry only the opening balance can be wrong, as when a zero was forgotten.
     assert.deepEqual(await reconcile(anna, wallet, 5000, '2025-03-01'), {
       mode: 'opening',
@@ -345,8 +350,11 @@ describe('reconciling and importing', () => {
     await remove(anna, first);
     assert.deepEqual(await balances(), [90, 20]);
     const other = await home.wallet(anna, 'Other', 10, { p_said: true });
-    await move(twin, other);
-    assert.equal(await home.balance(other), 20);
+    for (const from of [twin, bank]) await move(from, other);
+    assert.equal(await home.balance(other), 30);
+    const larger = await home.wallet(anna, 'Larger', 30, { p_said: true });
+    await move(bank, larger);
+    assert.equal(await home.balance(larger), 40);
     // Some of it may be spent by then.
     const spent = await home.wallet(anna, 'Spent', 10, { p_said: true });
     await save(anna, { p_wallet_id: spent, p_amount: 3, p_occurred_on: today });

@@ -103,6 +103,8 @@ describe('shared wallets', () => {
     assert.deepEqual(await read(), [{ amount: 20 }]);
     await save(anna, { ...his, p_id: entry, p_amount: 15 });
     assert.deepEqual(await read(), []);
+    // It was not she who spent it.
+    assert.equal(await home.one('select inherited from hf_transactions where id = $1', entry), true);
     await remove(anna, entry);
     assert.equal(await home.balance(shared), 75);
   });

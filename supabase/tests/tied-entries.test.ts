@@ -325,8 +325,11 @@ for (const earlier of ['the payment', 'the asset', 'the asset, and then a slip,'
 it('takes an entry for the money that its recorder has put into the asset in Wealth already', async () => {
   const home = await household();
   const { anna } = home;
-  const fund = await home.asset('Fund', 200);
+  const [fund, gold] = [await home.asset('Fund', 130), await home.asset('Gold', 50)];
   const date = '2025-03-12';
+  // Other money
+  for (const flow of [{ asset_id: gold }, { date: '2025-03-11' }, { type: 'Out' }, { amount: 70 }])
+    await db.call(anna, 'insert cashflows', { asset_id: fund, type: 'In', amount: 50, date, ...flow });
   const paid = { p_wallet_id: await home.wallet(anna, 'Bank', 500), category: 'invest', p_amount: 50 };
   const tied = { ...paid, p_link_asset: true, p_asset_id: fund };
   // Each of a couple puts in as much.
@@ -340,7 +343,13 @@ it('takes an entry for the money that its recorder has put into the asset in Wea
   await save(anna, tied);
   assert.deepEqual(await home.worth(fund), [360, 360]);
   await remove(anna, entry);
-  assert.deepEqual(await home.worth(fund), [300, 300]);
+  assert.deepEqual(
+    [await home.worth(fund), await home.worth(gold)],
+    [
+      [300, 300],
+      [100, 100],
+    ],
+  );
 });
 
 it('takes no money out of a new asset for an entry that may be its purchase', async () => {

@@ -165,13 +165,10 @@ test('months away from the books are no time without expenses', () => {
   expect(averageOf(january)).toBe(600);
   // What the wallets were found to lack after it is not that month's alone.
   expect(averageOf(january, food('03', 900, 100, 100, 100), food('04', 100, 100, 100, 100))).toBe(500);
-  // Nothing for food, in months that were recorded.
-  expect(
-    averageOf(
-      january,
-      ['02', '03', '04'].map((month) => txn(`2025-${month}-02`, 5)),
-    ),
-  ).toBe(150);
+  // Nothing for food, in months that were recorded, also before the first of it.
+  const others = (...months: string[]) => months.map((month) => txn(`2025-${month}-02`, 5));
+  expect(averageOf(january, others('02', '03', '04'))).toBe(150);
+  expect(averageOf(others('01', '02', '03'), food('04', 100, 200, 100, 200))).toBe(150);
   // Who records little may have had nothing to record.
   expect(averageOf(food('01', 600), food('04', 90, 10, 10, 10, 10, 10, 10, 50))).toBe(200);
 });

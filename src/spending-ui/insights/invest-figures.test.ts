@@ -2,6 +2,7 @@ import { txn } from '@/spending/jest-rows';
 
 import { debtMoves } from './debt-moves';
 import { investFigures } from './invest-figures';
+import { withReceived } from './overspending';
 
 const range = { start: '2025-03-01', end: '2025-03-31' };
 const ids = (...of: string[]) => new Set(of);
@@ -79,6 +80,7 @@ test('what came in is split to the cent into what became of it', () => {
     fund: 50,
     otherOut: 105,
     moved: 25,
+    received: 0,
     left: 234.6,
     over: -414.6,
     columns: [{ invest: 380, spend: 205.4 }],
@@ -95,6 +97,35 @@ test('what came in is split to the cent into what became of it', () => {
     [20, { renewed: 0, returned: 0 }],
     [910, { renewed: 900, returned: 0 }],
   ]);
+});
+
+test('besides an income, loans came in, and what others transferred less what went back, but for funds', () => {
+  const transfer = (amount: number, wallet_id: string, to_wallet_id: string) =>
+    txn('2025-03-05', amount, { kind: 'transfer', wallet_id, to_wallet_id });
+  const rows = [
+    txn('2025-03-01', 1000, { kind: 'income', category_id: 'pay' }),
+    txn('2025-03-01', 500, { kind: 'income', category_id: 'borrow' }),
+    txn('2025-03-03', 100, { category_id: 'repay' }),
+    transfer(300, 'partner', 'cash'),
+    transfer(25, 'cash', 'partner'),
+    transfer(50, 'cash', 'fund'),
+    transfer(7, 'partner', 'fund'),
+  ];
+  const figures = investFigures(rows, {
+    wallets: ids('cash'),
+    fundWallets: ids('fund'),
+    range,
+    buckets: [range],
+    invest: ids('invest'),
+    otherIn: ids('borrow'),
+    otherOut: ids('repay'),
+    withdrawn: ids(),
+    assets: new Map(),
+    loans: { lent: ids(), collected: ids(), repaid: ids('repay'), borrowed: ids() },
+  });
+  expect(figures).toMatchObject({ income: 1000, otherIn: 500, received: 275 });
+  // Only who has an income can live beyond it.
+  expect([figures, { ...figures, income: 0 }].map((split) => withReceived(split).income)).toEqual([1275, 0]);
 });
 
 test('a savings book renewed month by month is invested once, in its first month', () => {

@@ -17,6 +17,18 @@ test.each<[string, boolean, Day[], Partial<DateSpan & { since: string; payday: n
   ['nothing of who lives on the income', false, [...salaries('2025-02-28', '2025-03-07'), thrifty, rent], {}],
   ['nothing without an income', false, [thrifty, rent], {}],
   ['nothing while the salary is to come', false, [...salaries('2025-02-28'), thrifty, rent], {}],
+  [
+    'nothing once the running month has brought enough',
+    false,
+    [...salaries('2025-02-28', '2025-03-07'), lavish, rent],
+    {},
+  ],
+  [
+    'nothing where what came in before the first whole month paid for it',
+    false,
+    [['2025-01-25', 30, 5], ...salaries('2025-02-28'), lavish, ['2025-03-01', 0, 30]],
+    { start: '2025-01-01', since: '2025-01-20' },
+  ],
   ['what the month that is over shows', true, [...salaries('2025-02-28'), lavish, rent], {}],
   ['the same of a period long over', true, [...salaries('2025-02-28'), lavish], { end: '2025-02-28' }],
   [
