@@ -502,7 +502,7 @@ const words: Readonly<Record<string, Words>> = {
   other_income: {
     keywords: [...gifts, ...extraIncome, ...benefits, 'trúng thưởng', 'bán được', 'cũ bán'],
     things: phrases(`
-      cho thuê, trợ cấp, thai sản, chế độ thai sản, kiều hối
+      cho thuê, trợ cấp, thất nghiệp, thai sản, chế độ thai sản, kiều hối
       rental income, child benefit, universal credit, unemployment, lottery win, won lottery, won the lottery
     `),
   },

@@ -66,6 +66,7 @@ export const QUICK_INCOME_WORDS = [
   ...phrases(`
     nhận, lãnh tiền, thu nhập, doanh thu, thu nợ, đi vay, lãi cho vay, mẹ cho, bố cho
     tiền hoa hồng, tiền hưu, trợ cấp, tiền thai sản, chế độ thai sản, kiều hối, cho thuê, tiền lời
+    tiền thất nghiệp, lãnh thất nghiệp, lãnh bhtn, tiền ốm đau, chế độ ốm đau
     đầu thảo, đập heo, đập ống heo, được thừa kế
     rút tiết kiệm, rút sổ tiết kiệm, tất toán tiết kiệm, tất toán sổ tiết kiệm, tiết kiệm đáo hạn
     trúng đề, trúng lô, trúng cá độ, trúng kèo, trúng giải, trúng vietlott
@@ -73,7 +74,7 @@ export const QUICK_INCOME_WORDS = [
     received, income, earned, earnings, side job, side hustle, paycheque, payout, deposited, sold, borrowed, loan came in
     inherited, commission, freelance, tips, from customer, from client
     drove uber, driving uber, uber driving, drove for uber
-    child benefit, universal credit, winter fuel, unemployment, maternity pay, sick pay, holiday pay
+    child benefit, universal credit, winter fuel, unemployment, maternity pay, sick pay, holiday pay, back pay, backpay
     bank interest, cd interest, fd interest, savings matured
     premium bond prize, premium bonds prize, premium bond win, premium bonds win
     lottery win, won lottery, won the lottery, winnings, won bet, won a bet, stock profit, crypto profit, profit from

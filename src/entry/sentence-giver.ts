@@ -199,7 +199,7 @@ const eitherWay = [
   'hoan (?:lai )?(?:tien|coc) cho ',
   "[a-z]+['’]s (?:share|half)",
   // Money from elsewhere that ends in the wallet named
-  'rut (?!.*(?:tiet kiem|chung khoan)).* ve$',
+  'rut (?!.*(?:tiet kiem|chung khoan|quy du phong|quy khan cap)).* ve$',
 ];
 const shared = new RegExp(`^(?:${eitherWay.join('|')})`);
 /** "Received", "returned", "lent", "gave me": which way, these languages are not read well enough to tell. */

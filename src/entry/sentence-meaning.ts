@@ -45,12 +45,18 @@ function notesLike(...patterns: readonly string[]): (note: string) => boolean {
 
 const comeBack =
   'rút|lấy|tất toán|đáo hạn|chuyển từ|withdrew|withdraw|withdrawal|took|matured|cashed in|(?:(?:transfer(?:red)?|moved|put) )?from';
-const savings =
-  'sổ|tiết kiệm|tiền gửi|quỹ dự phòng|đầu tư|vốn|chứng khoán|crypto|coin|bitcoin|usdt|emergency fund|savings|(?:savings|premium) bonds?|deposit|stocks|super|superannuation|pension|401k|ira|isa';
+const emergencyFund = '(?:quỹ (?:dự phòng|khẩn cấp)|(?:emergency|rainy day) fund)';
+const savings = `${emergencyFund}|sổ|tiết kiệm|tiền gửi|đầu tư|vốn|chứng khoán|crypto|coin|bitcoin|usdt|savings|(?:savings|premium) bonds?|deposit|stocks|super|superannuation|pension|401k|ira|isa`;
 
 /** Whether a note says no more than that savings come back: "rút từ sổ tiết kiệm", "term deposit matured". */
 export const isSavingsBack = notesLike(
   String.raw`^(?=.*\b(?:${comeBack})\b)(?=.*\b(?:${savings})\b)(?:(?:${comeBack}|${savings}|tiền|từ|term|fixed|money|out|of|from|my|our|the|account)(?: |$))+(?:về)?$`,
+);
+
+/** "Góp quỹ khẩn cấp", "put in the emergency fund"; "sửa xe quỹ khẩn cấp" is paid from there. */
+const isEmergencyFundFilled = notesLike(
+  String.raw`^(?:(?:góp|gửi|bỏ|nạp|đóng|chuyển|bù|trả|lại|thêm|để dành|tiền|vào|cho) )*${emergencyFund}$`,
+  String.raw`^(?:(?:put|paid|added|sent|moved|saved|transfer(?:red)?|topped up|top up|monthly|back|in|into|to|for|my|our|the) )*${emergencyFund}$`,
 );
 
 const home = 'nhà(?! hàng)|đất|căn hộ|chung cư';
@@ -154,6 +160,7 @@ const meanings: readonly Meaning[] = [
   givenTo(`${elders}|con|${couple}`),
   // Daily instalments of those who sell at a market
   ['debt_repay', notesLike('^(?:đóng|trả) tiền góp(?: ngày)?$', '^(?:đóng |tiền )?góp ngày$')],
+  ['invest', isEmergencyFundFilled],
   ['withdraw', isSavingsBack],
   ['withdraw', isInvestmentSold],
 ];
