@@ -179,6 +179,16 @@ function change(
 const isLent = ({ card, said }: Debt, { way, at, date }: Pick<Movement, 'way' | 'at' | 'date'>) =>
   !card && way === 'Charge' && !isIn(said, { at, date });
 
+/** A charge is in what was said if it is just what a payment has told that the card owed more. Only one can be. */
+const wasMissing = (life: Life, debt: Debt, { way, amount, date }: Movement) =>
+  way === 'Charge' &&
+  movementsOf(life, debt).some(
+    (payment, _, all) =>
+      payment.date >= date &&
+      owedMore(debt, payment) === amount &&
+      !all.some((one) => one.at === debt.said.at - 0.5 && one.amount === amount && one.date <= payment.date),
+  );
+
 /** Somebody says how much was owed on a day. */
 function say(life: Life, debt: Debt, amount: number, on = life.today) {
   debt.said = { amount, at: life.clock, on, byWallet: false };
@@ -194,6 +204,8 @@ function add(life: Life, made: Movement) {
   if (again >= 0) {
     made.at = life.dropped.splice(again, 1)[0]!.at;
     if (!isIn(debt.said, made)) debt.said.amount -= inDebt(made);
+  } else if (wasMissing(life, debt, made)) {
+    made.at = debt.said.at - 0.5;
   } else if (made.wasOwed && debt.card && !isIn(debt.said, made) && owed(life, debt) + inDebt(made) < 0) {
     const later = movementsOf(life, debt).filter(({ date }) => date > made.date);
     made.owedBefore = Math.max(owed(life, debt) - Math.max(sum(later, inDebt), 0), 0);
