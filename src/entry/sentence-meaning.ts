@@ -242,7 +242,7 @@ export function likelyIn(note: string, kind: TxnKind, categories: readonly Quick
   return idOf(key) ?? idOf(QUICK_KEY_PARENT[key]) ?? null;
 }
 
-const owing = /^(?:trả|tra)(?: (?:hết|het))? (?:nợ|no) (?=.)/i;
+const owed = /^tr[ảa](?: h[ếe]t)? n[ợo] (.+)/i;
 /**
  * "Trả nợ tạp hoá" and "trả nợ thịt" pay for food that was had on credit, and recorded by nobody then: as the `repayment`
  * that they sound like they would never count as spending.
@@ -253,8 +253,8 @@ export function eatenOnCredit(
   categories: readonly QuickCategory[],
 ): string | null {
   const keyIn = (id: string | null) => categories.filter((each) => each.id === id).map(keyOf)[0] ?? '';
-  const [before, had] = note.normalize('NFC').split(owing);
-  if (before || !had || keyIn(repayment) !== 'debt_repay') return null;
+  const had = keyIn(repayment) === 'debt_repay' && owed.exec(note.normalize('NFC'))?.[1];
+  if (!had) return null;
   const eaten =
     categoryIn(asHeard(had), 'expense', categories) ??
     impliedBy(had, 'expense', categories) ??

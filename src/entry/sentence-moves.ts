@@ -9,9 +9,10 @@ import type { NamedWallet, QuickWallet } from './wallet-names';
 // Savings that are settled ("tất toán") or mature ("đáo hạn") and a piggy bank that is broken ("đập") are withdrawn, a card is
 // paid off.
 const settled = 'tat toan|dao han';
+const machine = 'atm|cash ?(?:machine|point)';
 const withdrawn = [
   `rut|(?<!xe )dap|${settled}|withdraw|withdrew|withdrawal|(?:took|drew|got) out`,
-  '(?:lay tien(?: tu)?|(?:got |took )?from(?: the)?) atm',
+  `(?:lay tien(?: tu)?|(?:got |took )?from(?: the)?) (?:${machine})`,
 ].join('|');
 /** In "cho Min" and "card for Min" it is somebody's name. */
 const minimum = String.raw`toi thieu|minimum|(?<!\b(?:for|to|sent|cho|gui|tien) )min`;
@@ -26,7 +27,7 @@ const moved = `${filled}|nop|gui|chuyen|add|added|put|took|transfer|transferred|
 /** What else may be said where nothing was bought. */
 const besides = [
   // Where the money is
-  'atm|bank|checking|ngan hang|so|tai|khoan|tk|account|quy|fund|pot|the|tin dung|credit|card',
+  `${machine}|bank|checking|ngan hang|so|tai|khoan|tk|account|quy|fund|pot|the|tin dung|credit|card`,
   // Which money, and how much of it
   String.raw`tien(?: mat)?|money|cash|tieu|xai|tet|no|du|het|them|balance|full|extra|hoa don(?= the\b)|sao ke|statement`,
   // How it went
@@ -42,7 +43,8 @@ const besides = [
 
 const tellsOnly = new RegExp(`^(?:(?:${withdrawn}|${paid}|${moved}|${besides})(?: |$))*$`);
 const isWithdrawn = new RegExp(String.raw`\b(?:${withdrawn})\b`);
-const isDrawn = (said: string) => isWithdrawn.test(said) || said.startsWith('atm');
+const isAtMachine = new RegExp(`^(?:${machine})`);
+const isDrawn = (said: string) => isWithdrawn.test(said) || isAtMachine.test(said);
 const isPaid = new RegExp(String.raw`\b(?:${paid})\b`);
 const isMoved = new RegExp(String.raw`\b(?:${moved})\b`);
 const isFilled = new RegExp(String.raw`\b(?:${filled})\b`);
@@ -145,8 +147,10 @@ export function purseFor(note: string, wallets: readonly QuickWallet[]): QuickWa
 
 const speaksOfCash = /\b(?:tien mat|cash)\b/;
 /** Where the other side of a move may be: cash comes from a purse or goes there, never from MoMo. */
-export const endsFor = (note: string, wallets: readonly QuickWallet[]) =>
-  speaksOfCash.test(foldForSearch(note)) ? wallets.filter(({ kind }) => kind === 'cash') : wallets;
+export const othersFor = (note: string, { id, kind }: NamedWallet, wallets: readonly QuickWallet[]) => {
+  const isCash = kind !== 'cash' && speaksOfCash.test(foldForSearch(note));
+  return wallets.filter((other) => other.id !== id && (!isCash || other.kind === 'cash'));
+};
 
 const isCardPaid = new RegExp(String.raw`\b(?:card|(?:tra|thanh toan|${settled})\b.* the)\b`);
 

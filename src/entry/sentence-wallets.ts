@@ -114,8 +114,8 @@ export function sidesOf(
 }
 
 /**
- * Source and target of a transfer that names one wallet: who has one other means that, too. What is drawn from a bank
- * account ends in the `purse`; savings may also go to another account.
+ * Source and target of a transfer that names one wallet: who has one other means that, too, and who has none got the money
+ * from somewhere. What is drawn from a bank account ends in the `purse`; savings may also go to another account.
  */
 export function endsAt(
   { id, kind, exclude_from_total: isSetAside, match }: NamedWallet,
@@ -123,7 +123,8 @@ export function endsAt(
   [first, second]: readonly QuickWallet[],
   purse?: QuickWallet,
 ) {
+  if (!first) return null;
   const isAccount = kind === 'bank' && !isSetAside && !isFund.test(match);
-  const other = (second ? !isTarget && isAccount && purse?.id : first?.id) || null;
+  const other = (second ? !isTarget && isAccount && purse?.id : first.id) || null;
   return isTarget ? [other, id] : [id, other];
 }

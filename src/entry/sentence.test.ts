@@ -1282,6 +1282,7 @@ test.each([
   // Never from MoMo
   ['nộp 5tr tiền mặt vào VCB', [], 'income', 'VCB', null],
   ['rút tiền mặt 2tr VCB', [], 'expense', 'VCB', null],
+  ['cash machine 100 VCB', [], 'expense', 'VCB', null],
 ])('cash of purses that are called otherwise: %s, with %j', (text, purses, kind, walletId, toWalletId) => {
   const cash = purses.map((name) => ({ id: name, name, kind: 'cash' as const }));
   const others = purse.filter(({ id }) => id === 'VCB' || id === 'MoMo');

@@ -20,7 +20,6 @@ import {
 } from './sentence-meaning';
 import {
   cardsPaid,
-  endsFor,
   isBanked,
   isDrawnElsewhere,
   isFund,
@@ -30,6 +29,7 @@ import {
   isPaidInto,
   isReached,
   isRepaid,
+  othersFor,
   purseFor,
 } from './sentence-moves';
 import { endsAt, isPurpose, sidesOf } from './sentence-wallets';
@@ -134,9 +134,7 @@ function movementOf(
   const isBought = only && !card && !isMoved && !isMovedFor(note, only) && !isRepaid(note, only);
   const isEnd =
     isBought && categoryIn(beside, 'expense', purchasesAmong(categories)) !== null ? null : reaches;
-  // Who has no other wallet got it from somewhere.
-  const others = endsFor(note, wallets).filter(({ id }) => id !== only?.id);
-  const ends = only && isEnd !== null && others.length > 0 ? endsAt(only, isEnd, others, purse) : null;
+  const ends = only && isEnd !== null ? endsAt(only, isEnd, othersFor(note, only, wallets), purse) : null;
   // "Thưởng Tết 5tr" is no money for the fund of that name, "được cho 5tr Tết" may be.
   const isOpen = received && !to && from && amount && from.at < amount.at && isPurpose(from, hear);
   const unpaid = isOnCredit(note) ? '' : undefined;
@@ -188,9 +186,6 @@ const leftOver = /(?:^| )(?:cho|(?:for|from|in|into|to)(?: (?:the|our|my))?)$/i;
 /** The South writes "gởi" for "gửi". */
 const northern = (text: string) => text.replace(/\b(g)ởi\b/gi, '$1ửi');
 
-/** What Britons call an ATM, and what is no wallet "Cash". */
-const cashMachine = /\bcash ?(?:machine|point)\b/i;
-
 const withNorthernNames = ({ wallets, categories, loans, ...writer }: QuickCandidates): QuickCandidates => ({
   ...writer,
   wallets: wallets.map((wallet) => ({ ...wallet, name: northern(wallet.name) })),
@@ -200,13 +195,11 @@ const withNorthernNames = ({ wallets, categories, loans, ...writer }: QuickCandi
 
 export function parseQuickEntry(sentence: string, today: string, known: QuickCandidates): QuickEntryParse {
   const typed = spokenInDigits(sentence);
-  const text = northern(typed).replace(cashMachine, 'ATM');
+  const text = northern(typed);
   const candidates = text === typed ? known : withNorthernNames(known);
   const { categories, tags } = candidates;
   // The note stays as it was typed.
-  const machine = cashMachine.exec(typed)?.[0] ?? 'ATM';
-  const asTyped = (note: string) =>
-    text === typed ? note : note.replace(/\b(g)ửi\b/gi, '$1ởi').replace('ATM', machine);
+  const asTyped = (note: string) => (text === typed ? note : note.replace(/\b(g)ửi\b/gi, '$1ởi'));
   const wallets = candidates.wallets.map(ofItsKind);
   const finds = findIn(text, today, wallets, candidates);
   const movement = movementOf(finds, categories, wallets);

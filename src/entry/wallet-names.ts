@@ -175,8 +175,11 @@ export function payerCalled(
   return cardBeside.test(beside) ? null : named;
 }
 
-/** "Cash back 12" is no cash, and "tiền mặt bằng 15tr" the rent of a shop; but "tiền mặt bằng thẻ" was drawn. */
-const notCash = /\bcash back\b|\bmat bang(?= \d| thang|$)/g;
+/**
+ * "Cash back 12" and "cash machine 50" name no purse, and "tiền mặt bằng 15tr" is the rent of a shop; but "tiền mặt bằng thẻ"
+ * was drawn.
+ */
+const notCash = /\bcash (?:back|machine|point)\b|\bmat bang(?= \d| thang|$)/g;
 
 /** All wallets that are named, in their order. "MoMo savings" does not name a wallet "MoMo" too. */
 export function namedIn(
