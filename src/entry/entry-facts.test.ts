@@ -68,7 +68,6 @@ test.each([
     'category debt interest closedDebt',
   ],
   ['money borrowed', { categoryId: 'borrow', kind: 'income', debtId: 'loan' }, 'category debt raisesDebt'],
-  ['money from a new lender', { categoryId: 'borrow', kind: 'income' }, 'category debt newDebt'],
   ['an expense by card', { walletId: 'card' }, 'category cardDebt'],
   ['the same in closed books', { walletId: 'card', date: closed }, 'category cardDebt closedDebt'],
   ['money to a card', { kind: 'transfer', toWalletId: 'card' }, 'toWallet cardDebt'],
@@ -93,16 +92,19 @@ test('a few đồng may have been meant as thousands, but for interest', () => {
   ]).toEqual(['fewDong category', 'category', 'fewDong category', 'category', 'category']);
 });
 
+const readWith = (...entries: readonly Txn[]) => ({
+  txnWindow: { from: '', to: '', rows: entries, truncated: false, error: null, readFrom: '' },
+});
+
 test.each<[string, Partial<EntryForm>, string, string]>([
   ['money paid back', { kind: 'income', categoryId: 'collect' }, 'category paidBack', 'category'],
   ['money back for a purchase', { kind: 'income', categoryId: 'refund' }, 'category refund', 'category'],
   ['money moved elsewhere', { categoryId: 'moved' }, 'kind category ownTransfer', 'category'],
   ['a transfer', { kind: 'transfer' }, 'toWallet toOthers', 'toWallet'],
+  ['money borrowed', { kind: 'income', categoryId: 'borrow' }, 'category debt newDebt', 'category debt'],
 ])('what %s means is told once', (_, form, first, later) => {
-  const after = (...entries: readonly Txn[]) => {
-    const txnWindow = { from: '', to: '', rows: entries, truncated: false, error: null, readFrom: '' };
-    return rows(form, null, false, { ...books, txnWindow });
-  };
+  const after = (...entries: readonly Txn[]) =>
+    rows(form, null, false, { ...books, ...readWith(...entries) });
   const dinner = txn('2025-03-08', 80);
   const same = txn('2025-03-08', 40, { kind: form.kind, category_id: form.categoryId ?? null });
   expect([rows(form), after(dinner, { ...same, owner_id: 'minh' }), after(dinner, same)]).toEqual([
@@ -116,12 +118,15 @@ test.each<[string, Partial<EntryForm>, string, string]>([
 
 test("a repayment may be for somebody else's card, whose debt goes down elsewhere", () => {
   const repaid = { categoryId: 'repay' };
+  const cardless = { ...books, writableWallets: [], liabilities: [] };
+  const earlier = txn('2025-03-08', 40, { category_id: 'repay' });
   expect([
     rows(repaid, null, false, { ...books, cardDebts: new Set(['card debt']) }),
     rows(repaid, null, false, { ...books, canWrite: false }),
-    // Without cards it may be for something bought on credit.
-    rows(repaid, null, false, { ...books, writableWallets: [], liabilities: [] }),
-  ]).toEqual(['category debt payableCards', 'category payableCards', 'category boughtBefore']);
+    // Without cards it may be for something bought on credit, which is told once.
+    rows(repaid, null, false, { ...cardless, ...readWith() }),
+    rows(repaid, null, false, { ...cardless, ...readWith(earlier) }),
+  ]).toEqual(['category debt payableCards', 'category payableCards', 'category boughtBefore', 'category']);
 });
 
 test('an entry from before its wallet was made may be in the balance already', () => {

@@ -59,6 +59,10 @@ export type EntryFacts = {
   isRefund: boolean;
   /** Their first money back from others, of which none was lent: what was paid for them may stand among the spending. */
   isPaidBack: boolean;
+  /** Their first repayment, for no loan or card here: what was bought on credit may be recorded nowhere. */
+  isBoughtBefore: boolean;
+  /** Their first money borrowed, for no loan here: it may have to be added. */
+  isNewDebt: boolean;
   /** Nothing costs or earns that little: who types 50 means thousands. Interest may be as small. */
   isFewDong: boolean;
   /** Most people also call it a transfer when they send money to others. */
@@ -312,6 +316,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const basis = basisOf(form, books, stored);
   const { amount, systemKey, ownWallet, route } = basis;
   const [card, loan] = [cardFacts(basis), loanFacts(basis)];
+  const isForNone = !stored && ownWallet && route.kind === 'loan' && !loan.forLoan;
   const { asset, debt } = stored?.ties ?? {};
   const linkedAsset = books.assets.find(({ id }) => id === otherEnd(asset)?.assetId) ?? null;
   const linkedDebt = books.liabilities.find(({ id }) => id === otherEnd(debt)?.debtId) ?? null;
@@ -328,6 +333,9 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     ownWallet,
     isRefund: isFirstWith(basis, 'refund'),
     isPaidBack: isFirstWith(basis, 'collect_debt', 'lend'),
+    isBoughtBefore:
+      isForNone && !loan.othersCard && loan.payableCards.length === 0 && isFirstWith(basis, 'debt_repay'),
+    isNewDebt: isForNone && books.canWrite && isFirstWith(basis, 'borrow'),
     isFewDong: books.currency === 'VND' && systemKey !== 'interest' && amount > 0 && amount < 1000,
     isFirstTransfer: isFirstTransfer(basis),
     mayBeTransfer: !stored && books.writableWallets.length > 1 && isFirstWith(basis, 'other_transfer'),
@@ -413,9 +421,6 @@ export function rowsOf(
   const tied = Boolean(stored?.txn.asset_cashflow_id ?? stored?.txn.debt_payment_id);
   const mayTie = !readOnly && ownWallet && canWrite;
   const happened = stored?.txn.occurred_on === form.date && stored.txn.happened;
-  // A repayment for no loan and no card here may be for something that was bought on credit and never recorded.
-  const paysNothingHere =
-    facts.repays && !facts.debtId && !facts.othersCard && facts.payableCards.length === 0;
   const rows: readonly (readonly [EntryRow, boolean])[] = [
     ['readOnly', readOnly],
     ['fewDong', !stored && facts.isFewDong],
@@ -438,10 +443,10 @@ export function rowsOf(
     ],
     ['debt', loan && mayTie && facts.debts.length > 0 && isKnown(stored?.ties.debt)],
     ['raisesDebt', facts.forLoan && !facts.repays && !readOnly && !tied],
-    ['newDebt', loan && !facts.forLoan && !facts.repays && mayTie && !stored],
+    ['newDebt', facts.isNewDebt],
     ['cardDebt', route.kind === 'card'],
     ['payableCards', facts.payableCards.length > 0],
-    ['boughtBefore', !stored && ownWallet && paysNothingHere],
+    ['boughtBefore', facts.isBoughtBefore],
     ['othersCard', canWrite && ownWallet && facts.othersCard !== null],
     ['ownRepayment', facts.ownRepayment !== null],
     ['interest', facts.forLoan && facts.repays && !readOnly],

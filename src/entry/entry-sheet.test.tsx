@@ -385,6 +385,30 @@ test('an instalment in a category of somebody’s own can reach the loan after a
   );
 });
 
+test.each([
+  ['at once where nothing is owed yet', [], 'flow.debtLink.newDebtHint', 'flow.quick.seeDetails'],
+  ['in the details else', [debt('Home', 900)], 'flow.quick.seeDetails', 'flow.debtLink.newDebtHint'],
+] as const)(
+  'money borrowed from somebody new leads to the debts: %s',
+  async (_, liabilities, told, untold) => {
+    const txnWindow = { from: '', to: '', rows: [], truncated: false, error: null, readFrom: '' };
+    await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+      app: { liabilities, canWrite: true },
+      ledger: {
+        // The stand-in has nobody signed in.
+        wallets: [wallet('cash', { owner_id: '' })],
+        categories: [category('borrow', { kind: 'income', system_key: 'borrow' })],
+        txnWindow,
+      },
+    });
+    await fireEvent.changeText(
+      screen.getByLabelText('Type or say one sentence'),
+      'Borrowed 500k from uncle Tim',
+    );
+    expect([screen.queryByText(t(told)), screen.queryByText(t(untold))]).toEqual([expect.anything(), null]);
+  },
+);
+
 test('a sentence that says it all, and still cannot be saved at once, leads to the details', async () => {
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
     ledger: { wallets: [wallet('cash')], categories: [category('Invest', { system_key: 'invest' })] },

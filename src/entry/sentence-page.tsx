@@ -79,7 +79,8 @@ export function SentencePage({
       {needsDetails && <Hint text={t('flow.quick.seeDetails')} />}
       {rows.includes('withdrawal') && <WithdrawalHint onFromAsset={onFromAsset} />}
       {rows.includes('paidBack') && <Hint text={t('flow.add.paidBackHint')} />}
-      {rows.includes('boughtBefore') && <Hint text={t('flow.add.boughtBeforeHint')} />}
+      {!needsDetails && rows.includes('newDebt') && <Hint text={t('flow.debtLink.newDebtHint')} />}
+      {!needsDetails && rows.includes('boughtBefore') && <Hint text={t('flow.add.boughtBeforeHint')} />}
       {rows.includes('ownTransfer') && <Hint text={t('flow.add.ownTransferHint')} />}
       <OwnRepayment facts={facts} books={books} change={correct} />
       {facts.othersRepayment && <Hint text={t('flow.debtLink.othersWalletHint')} />}
