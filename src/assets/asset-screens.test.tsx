@@ -32,7 +32,7 @@ jest.mock('./asset-requests', () => ({
 }));
 jest.mock('@/spending/wealth-requests', () => ({
   ...jest.requireActual<object>('@/spending/wealth-requests'),
-  fetchAssetFlowDirs: async () => ({ data: new Map(), error: null }),
+  fetchAssetFlowDirs: async () => ({ data: new Map([['invested', 'invest']]), error: null }),
 }));
 jest.mock('./cashflow-requests', () => ({
   ...jest.requireActual<object>('./cashflow-requests'),
@@ -203,6 +203,27 @@ test('who keeps wallets learns that money from there is recorded there', async (
   const Deposit = () => <TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={() => {}} />;
   await openTestScreen(<Deposit />, { app });
   expect(await screen.findByText(t('cashflowSheet.fromWalletHint'))).toBeVisible();
+});
+
+test.each([
+  ['about as much', {}, 0],
+  ['much less', { amount: 2 }, 1],
+  ['as much by a transfer', { kind: 'Transfer' }, 1],
+  ['as much by somebody else', { created_by: 'minh' }, 1],
+  ['as much from a wallet', { id: 'invested' }, 1],
+] as const)('money in brings up what it may be mistaken for, after %s', async (_what, before, notes) => {
+  const saved = { type: 'In', kind: 'Normal', amount: 5, created_by: 'lan', is_opening: false, ...before };
+  mockPaidIn.push(saved as Cashflow);
+  const Deposit = () => {
+    const [detailed, setDetailed] = useState(false);
+    return <TxnEntry presetType="In" detailed={detailed} onDetailed={setDetailed} onClose={() => {}} />;
+  };
+  const app = { ...owner, assets: [fund], session: { user: { id: 'lan' } } as Session };
+  await openTestScreen(<Deposit />, { app });
+  await press('6');
+  await press(t('common.next'));
+  expect(screen.queryAllByText(t('cashflowSheet.forInterest'))).toHaveLength(notes);
+  mockPaidIn.pop();
 });
 
 test('money dated ahead, which the cash-flow tab does not list yet, is said to count from its day', async () => {

@@ -51,6 +51,7 @@ import {
 } from './txn-draft';
 import { TxnFields } from './txn-fields';
 import { TXN_ERROR_KEY, txnKind, type TxnType } from './txn-plan';
+import { useIsUsual } from './usual-entry';
 
 type TxnEntryProps = {
   presetType?: TxnType;
@@ -81,6 +82,8 @@ export function TxnEntry({
   const view = txnView(known, app, useToday());
   const fx = useFxQuote(view.foreignCurrency, app.baseCurrency, true);
   const offer = amountAtRate(view, fx.quote, app);
+  // Read ahead of the fields, as the wallets are.
+  const usual = useIsUsual(known, view);
   const wallets = useOwnWallets();
   const draft = withOffer(known, view, offer);
   if (draft !== held) setDraft(draft);
@@ -117,6 +120,7 @@ export function TxnEntry({
         onChange={setDraft}
         refusalOf={refusalOf}
         wallets={wallets}
+        usual={usual}
         fx={fx}
         offer={offer}
         onClose={onClose}

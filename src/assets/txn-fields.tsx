@@ -39,10 +39,14 @@ type FieldsProps = {
   wallets: readonly Wallet[];
 };
 
-type TxnFieldsProps = RateProps & { onClose: () => void };
+type TxnFieldsProps = RateProps & {
+  /** Like other entries of the person: nothing is said of what it may be mistaken for. */
+  usual: boolean;
+  onClose: () => void;
+};
 
 /** What an entry needs besides its amount; each type asks for its own. */
-export function TxnFields({ onClose, ...props }: TxnFieldsProps) {
+export function TxnFields({ usual, onClose, ...props }: TxnFieldsProps) {
   const t = useText();
   const { hintFor } = useLedgerLock();
   const toldHint = useToldHint();
@@ -61,9 +65,9 @@ export function TxnFields({ onClose, ...props }: TxnFieldsProps) {
       {type === 'DebtPayment' && <PaySource {...props} />}
       <View style={styles.group}>
         {view.paysOutside ? <OutsideNote {...props} /> : <SourceAsset {...props} />}
-        {type === 'In' && <DepositNote {...props} />}
-        {type === 'In' && <EarningsIn {...props} onClose={onClose} />}
-        {(type === 'Out' || type === 'Transfer') && <SaleOrEarnings {...props} />}
+        {!usual && type === 'In' && <DepositNote {...props} />}
+        {!usual && type === 'In' && <EarningsIn {...props} onClose={onClose} />}
+        {!usual && (type === 'Out' || type === 'Transfer') && <SaleOrEarnings {...props} />}
       </View>
       {type === 'Out' && <WalletField {...props} />}
       {type === 'Transfer' && (

@@ -20,7 +20,8 @@ jest.mock('./debt-requests', () => ({
   payDebt: (payment: object) => mockSend(payment),
   chargeDebt: (charge: object) => mockSend(charge),
 }));
-jest.mock('@/spending/own-wallets', () => ({ useOwnWallets: () => [] }));
+let mockWallets: readonly object[] = [];
+jest.mock('@/spending/own-wallets', () => ({ useOwnWallets: () => mockWallets }));
 jest.mock('@/core/notices', () => ({ lastTappedNotice: async () => null }));
 
 // They began to listen when they were loaded.
@@ -72,6 +73,18 @@ it.each([RepaySheet, ChargeSheet])(
     expect(screen.getByText(t('txn.toldSince', { name: 'loan' }))).toBeOnTheScreen();
   },
 );
+
+it('speaks of wallets only to who keeps some', async () => {
+  for (const wallets of [[], [{ id: 'bank' }]]) {
+    mockWallets = wallets;
+    await openTestScreen(<RepaySheet liability={debt('loan', 1000)} visible onClose={() => {}} />, {
+      app: household('USD'),
+    });
+    expect(screen.getByText(t('liabilityDetail.payCashWarn'))).toBeOnTheScreen();
+    expect(screen.queryAllByText(t('liabilityDetail.payWalletHint'))).toHaveLength(wallets.length);
+  }
+  mockWallets = [];
+});
 
 it('offers the interest of a month, which pays nothing off', async () => {
   const loan = debt('loan', 1200, { interest_rate: 5 });

@@ -146,7 +146,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
       ) : (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('liabilityDetail.payCashWarn')}</Text>
-          <Text style={text.fine}>{t(walletPaymentHint(liability, wallets))}</Text>
+          {wallets.length > 0 && <Text style={text.fine}>{t(walletPaymentHint(liability, wallets))}</Text>}
         </InfoBox>
       )}
       <Field
