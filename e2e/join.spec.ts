@@ -1,8 +1,10 @@
 import { agree, notice, press, register, signIn, skipIntro } from './forms.ts';
 import {
+  addAsset,
   call,
   expect,
   invite,
+  join,
   newAddress,
   newHousehold,
   newPartner,
@@ -102,6 +104,23 @@ test('an invitation opened with another address waits for the right person, also
   await signIn(page, guest.email);
   await expect(page).toHaveURL(`/join/${token}`);
   await expect(page.getByRole('button', { name: 'Send code' })).toBeVisible();
+});
+
+test('whoever has assets of their own reads that it is easier to invite the other one, who can then join', async ({
+  page,
+  backend,
+}) => {
+  const inviter = await newHousehold(backend, { name: 'Minh’s', person: 'Minh' });
+  const guest = await newHousehold(backend);
+  await addAsset(guest, 'Gold', 'Gold', 75_000_000);
+  await signInBrowser(page.context(), guest);
+  await page.goto(`/join/${await invite(inviter, guest.email)}`);
+  await expect(page.getByText('If Minh’s has no assets or debts yet')).toContainText('invite Minh into your');
+  await expect(page.getByRole('button', { name: 'Send code' })).toHaveCount(0);
+
+  await join(backend, inviter, await invite(guest, inviter.email));
+  const { data } = await inviter.client.from('assets').select('name').throwOnError();
+  expect(data).toEqual([{ name: 'Gold' }]);
 });
 
 test('whoever has no household reads why, and can leave with their data', async ({ page, backend }) => {

@@ -101,10 +101,8 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
 
   const blocked = invite.current_has_data;
   const currencies = { from: invite.pending_currency ?? '', to: invite.family_currency };
-  const heading = t('join.heading', {
-    who: invite.inviter_name ?? t('join.someone'),
-    family: invite.family_name,
-  });
+  const names = { who: invite.inviter_name ?? t('join.someone'), family: invite.family_name };
+  const heading = t('join.heading', names);
   return (
     // A keyboard of digits has no key that goes on, so the button below the code stays in sight.
     <KeyboardScrollView bottomOffset={160} contentContainerStyle={styles.page}>
@@ -138,7 +136,9 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
         <>
           <InfoBox tone="danger">
             <Text style={text.title}>{t('join.blockedTitle')}</Text>
-            <Text style={styles.body}>{t(isOwner ? 'join.blockedBodyOwner' : 'join.blockedBodyMember')}</Text>
+            <Text style={styles.body}>
+              {t(isOwner ? 'join.blockedBodyOwner' : 'join.blockedBodyMember', names)}
+            </Text>
           </InfoBox>
           <Button title={t('join.backHome')} variant="secondary" onPress={home} />
         </>
