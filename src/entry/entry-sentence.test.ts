@@ -6,7 +6,6 @@ import { category, txn, wallet } from '@/spending/jest-rows';
 import type { EntryForm } from './entry-form';
 import {
   filledBy,
-  readSentence,
   type Sentence,
   sentenceChips,
   sentenceReady,
@@ -21,8 +20,11 @@ beforeEach(() => speakNow('en'));
 const formats = { t, money: (amount: number) => `$${amount}`, date: (date: string) => date };
 
 function hear(text: string, form = lunch, ledger = books) {
-  const read = readSentence(t, text, form, ledger);
-  const heard = { said: read, read, form, books: ledger };
+  const heard = understand(
+    t,
+    { text, heard: null, categoryId: null },
+    { form, books: ledger, begunOn: ledger.today },
+  )();
   const chips = sentenceChips(heard, formats).map(({ label, missing }) => (missing ? `${label}?` : label));
   return { read: heard.read, chips: chips.join(' | '), ready: sentenceReady(heard) };
 }
@@ -37,6 +39,20 @@ test.each([
   ['transfer 20 from cash to bank', '$20 | Transfer | To bank | Today | cash', true],
 ])('"%s" is understood as %s', (text, chips, ready) => {
   expect(hear(text)).toMatchObject({ chips, ready });
+});
+
+test.each([
+  ['ăn sáng 30', '$30000??'],
+  ['2 ly trà sữa 60', '$60000??'],
+  ['30', '$30000??'],
+  ['ăn sáng 30k', '$30000'],
+  ['học phí lớp 10', 'No amount yet?'],
+  ['mua 2 vé', 'No amount yet?'],
+  ['tiền nhà tháng 12', 'No amount yet?'],
+  ['ăn phở 12/3', 'No amount yet?'],
+  ['cơm 35 nước 10', 'No amount yet?'],
+])('in đồng "%s" is understood as %s', (text, amount) => {
+  expect(hear(text, lunch, { ...books, currency: 'VND' }).chips.split(' | ')[0]).toBe(amount);
 });
 
 test('money withdrawn into a wallet does not come from there', () => {
@@ -361,7 +377,8 @@ test('what a sentence lacks can be chosen', () => {
   expect(withChosenCategory(read, 'salary', books)).toMatchObject({ kind: 'income', categoryId: 'salary' });
   expect(withChosenCategory(hear('coffee 45').read, 'salary', books).categoryId).toBe('coffee');
   const move = { ...read, kind: 'transfer' } as const;
-  const movedTo = (toWalletId: string) => ({ said: read, read: move, form: { ...lunch, toWalletId }, books });
+  const heard = { said: read, read: move, inThousands: null, books };
+  const movedTo = (toWalletId: string) => ({ ...heard, form: { ...lunch, toWalletId } });
   expect(sentenceReady(movedTo('bank'))).toBe(true);
   expect(sentenceReady(movedTo('cash'))).toBe(false);
 });

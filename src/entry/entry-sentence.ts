@@ -11,6 +11,7 @@ import { QUICK_KEYWORDS } from './category-words';
 import { type Books, type EntryChange, type EntryForm, openLoans, withoutLostWallets } from './entry-form';
 import { quickReady } from './entry-mode';
 import { parseQuickEntry, type QuickEntryParse } from './sentence';
+import { fewDongIn } from './sentence-amount';
 import { isMadeOf, vocabularyOf } from './sentence-hearing';
 import type { Entry } from './use-entry';
 import { usualCategoryIn } from './usual-category';
@@ -154,6 +155,8 @@ export type Understood = {
   said: QuickEntryParse;
   /** The same with what was chosen beside it. */
   read: QuickEntryParse;
+  /** What it says if its "30" means thousands, which only the person knows. */
+  inThousands: { text: string; amount: number } | null;
   form: EntryForm;
   books: Books;
 };
@@ -163,6 +166,15 @@ export const filledBy = ({ read, form }: Understood, { heard }: Sentence): Entry
   ...form,
   ...withSentence(form, read, heard?.tags ?? []),
 });
+
+function thousandsIn(text: string): Understood['inThousands'] {
+  const few = fewDongIn(foldForSearch(text));
+  if (!few) return null;
+  return {
+    text: text.replace(new RegExp(String.raw`(?<!\d)${few}(?!\d)`), '$&k'),
+    amount: 1000 * Number(few),
+  };
+}
 
 /** Reads a sentence once, when it is first asked for: a phone takes some time for it at each keystroke. */
 export function understand(
@@ -176,7 +188,8 @@ export function understand(
     const asOfThen = { ...books, today: begunOn };
     const said = readSentence(t, text, form, asOfThen);
     const read = withChosenCategory(withCorrections(said, former, form, asOfThen), categoryId, books);
-    return (heard = { said, read, form, books });
+    const inThousands = books.currency === 'VND' && !read.amount ? thousandsIn(text) : null;
+    return (heard = { said, read, inThousands, form, books });
   };
 }
 
@@ -217,16 +230,17 @@ type Formats = { t: Translate; money: (amount: number) => string; date: (date: s
 
 /** What the sentence was taken to say, in the order in which people check it. */
 export function sentenceChips(heard: Understood, { t, money, date }: Formats): SentenceChip[] {
-  const { read, form, books } = heard;
+  const { read, inThousands, form, books } = heard;
   const { walletId, toWalletId } = heardWallets(heard);
   const nameOf = (id: string) => books.walletById.get(id)?.name ?? '';
   const category = books.categories.find(({ id }) => id === read.categoryId);
   const day = read.date ?? form.date;
   const chip = (key: string, label: string | null | undefined, missing: string): SentenceChip =>
     label ? { key, label } : { key, label: missing, missing: true };
-  const missAmount = read.foreign
+  const noAmount = read.foreign
     ? t('flow.quick.missAmountIn', { currency: books.currency })
     : t('flow.quick.missAmount');
+  const missAmount = inThousands ? `${money(inThousands.amount)}?` : noAmount;
   return [
     chip('amount', read.amount && read.amount > 0 ? money(read.amount) : null, missAmount),
     ...(read.kind === 'expense' ? [] : [{ key: 'kind', label: t(`flow.add.${read.kind}`) }]),

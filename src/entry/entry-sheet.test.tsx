@@ -305,6 +305,18 @@ test.each(['', ' 30k'])(
   },
 );
 
+test('who types "45" in đồng is asked whether thousands are meant, and saves after a tap', async () => {
+  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded());
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    ledger: { wallets: [wallet('cash')], categories: [category('food')] },
+  });
+  await fireEvent.changeText(screen.getByLabelText('Type or say one sentence'), 'Food 45');
+  expect(screen.getByRole('button', { name: 'Save now' })).toBeDisabled();
+  await fireEvent.press(screen.getByText('45,000 ₫?'));
+  await fireEvent.press(screen.getByText('Save now'));
+  expect(save).toHaveBeenCalledWith(expect.objectContaining({ amount: 45_000, note: 'Food' }));
+});
+
 test('a sentence that names a wallet one may only look at is saved from the one chosen instead', async () => {
   const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded());
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {

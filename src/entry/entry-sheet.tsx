@@ -104,7 +104,8 @@ function OpenSheet({
   const entry = useEntry(editing, prefill, sentence.text !== '', kept);
   const { form, books, stored } = entry;
   const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill || kept ? 'keypad' : asked);
-  const [pastAmount, setPastAmount] = useState(Boolean(editing || kept) || (prefill?.amount ?? 0) > 0);
+  const isAmountKnown = editing !== undefined || (prefill?.amount ?? 0) > 0;
+  const [pastAmount, setPastAmount] = useState(isAmountKnown || kept !== undefined);
   // Why an amount may not be changed any more stands among the details.
   const detailed = pastAmount || entry.facts.readOnly;
   const [moreOpen, setMoreOpen] = useState(Boolean((editing ?? kept?.form)?.location));
@@ -190,7 +191,7 @@ function OpenSheet({
     ),
   };
   const pages = {
-    keypad: <KeypadPage entry={entry} />,
+    keypad: <KeypadPage entry={entry} settled={isAmountKnown} />,
     sentence: (
       <SentencePage
         entry={entry}

@@ -55,7 +55,10 @@ export function QuickSentence({ text, onChangeText, chips, choiceOf, onAi, child
         <View accessibilityLiveRegion="polite" style={styles.chips}>
           {chips.map(({ key, label, missing }) => (
             <Fragment key={key}>
-              {(missing && choiceOf(key, (open) => <MissingChip label={label} onPress={open} />)) || (
+              {(missing &&
+                choiceOf(key, (open) => (
+                  <MissingChip label={label} icon={key === 'amount' ? 'Check' : 'CaretDown'} onPress={open} />
+                ))) || (
                 <View style={[styles.chip, missing && styles.missing]}>
                   <Text style={[styles.chipLabel, missing && styles.missingLabel]}>{label}</Text>
                 </View>
@@ -70,7 +73,9 @@ export function QuickSentence({ text, onChangeText, chips, choiceOf, onAi, child
   );
 }
 
-function MissingChip({ label, onPress }: { label: string; onPress: () => void }) {
+type MissingChipProps = { label: string; icon: 'CaretDown' | 'Check'; onPress: () => void };
+
+function MissingChip({ label, icon, onPress }: MissingChipProps) {
   return (
     <Pressable
       accessibilityRole="button"
@@ -79,7 +84,7 @@ function MissingChip({ label, onPress }: { label: string; onPress: () => void })
       style={({ pressed }) => [styles.chip, styles.missing, pressed && styles.pressed]}
     >
       <Text style={[styles.chipLabel, styles.missingLabel]}>{label}</Text>
-      <Icon name="CaretDown" size={12} color={colors.warning} />
+      <Icon name={icon} size={12} color={colors.warning} />
     </Pressable>
   );
 }

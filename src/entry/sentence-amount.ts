@@ -8,6 +8,7 @@ import {
   forms,
   inMillions,
   inThousands,
+  isCounted,
   numerals,
   pieces,
   plainNumbers,
@@ -123,4 +124,14 @@ export function parseAmount(sentence: string, currency?: string): FoundAmount | 
     return inCurrency(sentence, isOpen ? { ...found, amount: Number.NaN } : found, currency);
   }
   return null;
+}
+
+const noPriceBefore = new RegExp(String.raw`(?:${numbered}|\b(?:ngay|thu|day|room|class) )$`);
+
+/** The 30 in "ăn sáng 30", which most likely means thousands of đồng; "lớp 10", "12/3" and "2 vé" name no price. */
+export function fewDongIn(sentence: string): string | null {
+  const [only, other] = plainNumbers(sentence).filter((found) => !isCounted(sentence, found));
+  if (!only || other || only.isPrice || !/^[1-9]\d{0,2}$/.test(only.match)) return null;
+  const isOther = noPriceBefore.test(sentence.slice(0, only.at));
+  return isOther || /^[/-]/.test(sentence.slice(only.at + only.match.length)) ? null : only.match;
 }

@@ -168,7 +168,7 @@ const countedAfter = new RegExp(String.raw`^\s*(?:${counted}|${measures})\b`);
 /** "£28", "28.50" and "45.000" are paid, whatever follows. */
 const money = new RegExp(String.raw`^[${signs}]|\d{4}|\d[., ]\d\d`);
 /** "50k 2 người", "10 lbs chicken" and "9.50 for 2 coffees". */
-const isCounted = (sentence: string, { at, match }: Found) =>
+export const isCounted = (sentence: string, { at, match }: Found) =>
   !money.test(sentence.slice(Math.max(0, at - 1), at + match.length)) &&
   (countedAfter.test(sentence.slice(at + match.length)) || /\.\d\d for $/.test(sentence.slice(0, at)));
 

@@ -54,8 +54,11 @@ export function SentencePage({
     onChange({ ...sentence, heard: heard.said });
   };
 
-  /** The list behind what a chip says is missing. */
+  /** The list behind what a chip says is missing; an amount it asks about is taken at once. */
   function choiceOf(key: string, opener: (open: () => void) => ReactNode): ReactNode {
+    const { inThousands } = heard;
+    if (key === 'amount')
+      return inThousands && opener(() => onChange({ ...sentence, text: inThousands.text }));
     const heardEntry = { ...entry, form: { ...form, kind: heard.read.kind } };
     if (key === 'wallet') return <WalletField entry={{ ...heardEntry, change: correct }} opener={opener} />;
     if (key === 'to') return <WalletField entry={heardEntry} target opener={opener} />;

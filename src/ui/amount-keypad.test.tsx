@@ -6,8 +6,8 @@ import { speakNow } from '@/i18n/jest-texts';
 import { evalAmount, pressKey } from './amount-expression';
 import { AmountKeypad } from './amount-keypad';
 
-function Host() {
-  const [expr, setExpr] = useState('');
+function Host({ settled = '' }: { settled?: string }) {
+  const [expr, setExpr] = useState(settled);
   return (
     <AmountKeypad
       expr={expr}
@@ -15,6 +15,7 @@ function Host() {
       currency="USD"
       decimals={2}
       onKey={(key) => setExpr((typed) => pressKey(typed, key, 2))}
+      settled={settled !== ''}
     />
   );
 }
@@ -34,6 +35,23 @@ test('every tap shows, and holding the delete key clears all', async () => {
 
   await fireEvent(key('Delete a digit'), 'longPress');
   expect(screen.getByText('$0')).toBeTruthy();
+});
+
+test.each([
+  ['54', '$54'],
+  ['11', '$11'],
+  ['0', '$120'],
+  ['.5', '$12.5'],
+  ['+3', '$15'],
+  ['⌫5', '$15'],
+])('an amount settled before gives way to a new one: %s', async (keys, shown) => {
+  speakNow('en');
+  await render(<Host settled="12" />);
+  for (const key of keys) {
+    const name = { '+': 'Plus', '⌫': 'Delete a digit' }[key] ?? key;
+    await fireEvent.press(screen.getByRole('button', { name }));
+  }
+  expect(screen.getByText(shown)).toBeTruthy();
 });
 
 test('the decimal point is called what it shows', async () => {

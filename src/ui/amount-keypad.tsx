@@ -28,6 +28,8 @@ type AmountKeypadProps = {
   currency: string;
   decimals: number;
   onKey: (key: string) => void;
+  /** The amount it opens on was settled before: a first digit begins a new one, a zero or a sign goes on with it. */
+  settled?: boolean;
   /** A warning under the amount. */
   tooBig?: string | null;
   /** Stands over the amount, also where the keys are beside it. */
@@ -35,7 +37,16 @@ type AmountKeypadProps = {
 };
 
 /** The calculator on which amounts are typed; its screen holds the expression. */
-export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, above }: AmountKeypadProps) {
+export function AmountKeypad({
+  expr,
+  amount,
+  currency,
+  decimals,
+  onKey,
+  settled = false,
+  tooBig,
+  above,
+}: AmountKeypadProps) {
   const locale = useNumberLocale();
 
   // The keys keep one handler, so a tap draws the amount again and none of the keys.
@@ -43,7 +54,12 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
   useEffect(() => {
     latestOnKey.current = onKey;
   });
-  const [press] = useState(() => (key: string) => latestOnKey.current(key));
+  const untouched = useRef(settled);
+  const [press] = useState(() => (key: string) => {
+    const replaces = untouched.current && /^[1-9]$/.test(key);
+    untouched.current = false;
+    latestOnKey.current(replaces ? `=${key}` : key);
+  });
 
   const point = decimalSeparatorOf(locale);
   const keypad = usePhysicalKeys(press, locale, (pasted) => {

@@ -176,6 +176,7 @@ function Balance({ overview }: { overview: Overview }) {
         change={change}
         vsDate={formatDate(overview.balanceDay)}
         spent={spent}
+        past={overview.range.end < overview.today}
         card={
           card && {
             limit: (debt && debt.original_amount) || null,

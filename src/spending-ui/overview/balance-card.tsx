@@ -30,6 +30,8 @@ type BalanceCardProps = {
   change: number | null;
   vsDate: string;
   spent: number;
+  /** What was spent is of days gone by, the balance never is. */
+  past: boolean;
   /** When the view is one credit card. */
   card: CardTerms | null;
 };
@@ -39,7 +41,7 @@ export function BalanceCard({ card, ...props }: BalanceCardProps) {
   const t = useText();
   const { money, hideBalances } = useApp();
   const { pct } = useNumberFormat();
-  const { loading, balance, balanceValue, change, vsDate, spent } = props;
+  const { loading, balance, balanceValue, change, vsDate, spent, past } = props;
   if (card) return <CardDebt loading={loading} balance={balanceValue} {...card} />;
   const used = usedSplit(spent, balanceValue);
   const overdrawn = balanceValue < 0 && !hideBalances;
@@ -54,7 +56,11 @@ export function BalanceCard({ card, ...props }: BalanceCardProps) {
       {used && (
         <SplitBar
           left={{ label: t('flow.overview.used'), value: money(spent) }}
-          right={{ label: t('flow.overview.barBalance'), value: money(balanceValue), danger: overdrawn }}
+          right={{
+            label: t(past ? 'flow.overview.barBalanceNow' : 'flow.overview.barBalance'),
+            value: money(balanceValue),
+            danger: overdrawn,
+          }}
           leftPct={used.usedPct}
           leftColor={overdrawn ? colors.danger : colors.forest}
           a11y={t('flow.overview.usedShare', {
