@@ -40,6 +40,10 @@ export const refunds = [
   ...['tiền', ...fees].flatMap((what) => [`hoàn ${what}`, `hoàn lại ${what}`]),
   ...fees.map((what) => `lấy lại ${what}`),
   ...['được hoàn', 'refund', 'refunded', 'cashback', 'cash back', 'amazon return'],
+  // For points
+  ...phrases(`
+    đổi điểm, card rewards, redeemed rewards, redeemed points, points redeemed, statement credit
+  `),
 ];
 
 /** The pot of a savings circle (hụi, họ): what its members had put in comes back to one of them. */

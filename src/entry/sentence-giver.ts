@@ -101,6 +101,10 @@ const received = [
   // "Insurance reimbursed 180", "Tom reimbursed 90", "work reimbursed the hotel 119"
   String.raw`(?!(?:i|just|have)\b)(?:my )?[a-z_]+ reimbursed \|`,
   String.raw`(?:my )?(?:work|company|employer|boss|insurance) reimbursed\b|(?:[a-z]+ )?reimbursed by\b`,
+  // "Vinted sale 15", "sales 300", "stall takings 300"; but neither "Nike sale 45" nor "January sales 60"
+  String.raw`(?:(?:vinted|ebay|etsy|depop|poshmark|mercari|marketplace) sales?|(?:(?:shop|stall|market|online) )*(?:sales|takings)) \|`,
+  // "Amex rewards 25"; but not "Starbucks rewards reload 25"
+  String.raw`(?:(?:credit|card|membership) )*rewards \|`,
   // What somebody only got was bought.
   String.raw`(?:got (?:\|+ back|back \|)|won \|)`,
 ];
@@ -162,6 +166,7 @@ export const isLent = (note: string) => lentIn(asHeard(note)) !== null;
 const givenOnIn = listenLike(
   // Who sells gives it back, but not for "khách trả hàng tháng".
   String.raw`\bkhách (?:hàng )?(?:(?:trả|hoàn)(?: lại)? hàng|trả lại (?:đồ|áo|quần|váy|giày))\b(?! (?:tháng|tuần|ngày|quý|năm)\b)`,
+  String.raw`\brefund(?:ed)? (?:to )?(?:(?:a|my|the) )?(?:buyer|customer(?! service))\b|\b(?:buyer|customer) refund\b`,
   // "Thưởng con 200k", "thưởng tết cho thợ 2tr", "hoàn tiền cho khách 200k"
   String.raw`\bthưởng (?:con|cháu|bé)\b`,
   String.raw`\b(?:thưởng(?: [^ |]+){0,2} cho|hoàn tiền|hoàn [^ |]+(?: [^ |]+)? cho) (?:${anyOf(`${relatives} ${paid}`)}|em(?= [a-z_])|khách(?! sạn))\b`,

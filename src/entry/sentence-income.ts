@@ -98,19 +98,25 @@ const borrowing =
 const isBorrowed = (words: readonly Word[]) => borrowing.test(noteOf(words).normalize());
 
 const marketplaces = '(?:shopee|lazada|tiki|tik ?tok(?: shop)?|sendo)';
+/** A wallet right before the amount is "|". */
 const payoutIn = listenLike(
-  String.raw`^(?:${marketplaces}|shipper|ghtk|ghn) (?:(?:đã|mới|vừa) )?(?:trả|(?:trả|chuyển|đưa) (?:tiền|cod|tiền (?:hàng|cod)))$`,
-  String.raw`^(?:tiền (?=.* về)|rút (?:tiền )?(?:từ )?(?:ví )?)${marketplaces}(?: về(?: tài khoản| tk| ngân hàng)?)?$`,
+  String.raw`^(?:${marketplaces}|shipper|ghtk|ghn|viettel post|cod) (?:(?:đã|mới|vừa) )?(?:(?:trả|(?:trả|chuyển|đưa) (?:tiền|cod|tiền (?:hàng|cod|thu hộ)))|(?:(?:trả|chuyển)(?: tiền)? )?về \|)$`,
+  String.raw`^(?:tiền (?=.* về)|rút (?:tiền )?(?:từ )?(?:ví )?)${marketplaces}(?: về(?: tài khoản| tk| ngân hàng)?(?: \|)?)?$`,
 );
+/** Without accents it may be the price of a ticket ("vé"). */
+const arrived =
+  /^tiền (?:(?:cod|thu hộ|công trình|dự án|hợp đồng) )?(?:đã )?về(?: tài khoản| tk| ngân hàng)?$/i;
 
 /**
- * "Shopee trả 2tr" and "rút tiền Shopee về Vietcombank 2tr" reach who sells there; "Shopee trả tiền mặt 300k" was bought
- * there.
+ * "Shopee trả 2tr", "rút tiền Shopee về Vietcombank 2tr" and "tiền về 2tr" reach who sells there; "Shopee trả tiền mặt 300k"
+ * was bought there.
  */
 function isPaidOut(words: readonly Word[], { at }: FoundAmount): boolean {
   const before = words.filter((word) => word.at < at);
-  const said = payoutIn(asHeard(noteOf(before)));
-  return said !== null && (!before.at(-1)?.used || / ve\b/.test(said));
+  const note = noteOf(before);
+  return (
+    payoutIn(asHeard(before.at(-1)?.used ? `${note} |` : note)) !== null || arrived.test(note.normalize())
+  );
 }
 
 /** "Hoa hồng tháng 3 5tr" is a commission; for less they may be roses, and "chia hoa hồng" gives it on. */

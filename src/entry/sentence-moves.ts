@@ -17,7 +17,7 @@ const withdrawn = [
 /** In "cho Min" and "card for Min" it is somebody's name. */
 const minimum = String.raw`toi thieu|minimum|(?<!\b(?:for|to|sent|cho|gui|tien) )min`;
 const paid = [
-  `tra(?: bot| mot phan)?|${settled}|thanh toan|dong`,
+  `tra(?: bot| not| mot phan)?|${settled}|thanh toan|dong`,
   '(?:pay|paid|paying)(?: down(?! payment))?|payment|pmt|payoff|auto-?pay|bill',
   minimum,
 ].join('|');
@@ -33,7 +33,7 @@ const besides = [
   // How it went
   'cat|cay|ck|send|sent|made|set aside|contributed|automatic|automatically|standing order',
   // When
-  String.raw`monthly|weekly|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang) (?:truoc|nay|\d+)|(?:last|this) (?:week|month)`,
+  String.raw`monthly|weekly|(?:hang|moi) (?:tuan|thang)|(?:tuan|thang|ky|dot|lan) (?:truoc|nay|\d+)|(?:last|this) (?:week|month)`,
   // Where to and for whom
   've|vao|sang|ra|o|de|tu|(?<=tu )(?:may|vi)|a|off|out|of|up|over|in|into|to|towards?|from|for|at|my|our',
   String.raw`(?<=\b(?:dong|gop|nop) )cho (?:con|be|chau)`,
@@ -152,7 +152,9 @@ export const othersFor = (note: string, { id, kind }: NamedWallet, wallets: read
   return wallets.filter((other) => other.id !== id && (!isCash || other.kind === 'cash'));
 };
 
-const isCardPaid = new RegExp(String.raw`\b(?:card|(?:tra|thanh toan|${settled})\b.* the)\b`);
+const isCardPaid = new RegExp(
+  String.raw`\b(?:card|(?:tra|thanh toan|${settled})\b.* the|the tin dung|(?<!in )sao ke)\b`,
+);
 
 /** The person's credit cards, when nothing is told but that "the card" was paid: "trả thẻ 5tr", "card payment 200". */
 export function cardsPaid(note: string, wallets: readonly QuickWallet[]): readonly QuickWallet[] {
