@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
-import type { SupabaseClient } from '@supabase/supabase-js';
+import type { PostgrestError, SupabaseClient } from '@supabase/supabase-js';
 
 import type { Value } from '../../local-backend/database.ts';
 import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing.ts';
@@ -197,18 +197,23 @@ test('a function and a directly written column stand open only where a case belo
   );
 });
 
+const refusalIn = ({ code, hint, message }: PostgrestError) => (code === 'P0001' ? hint || message : code);
+
 /** What came of a request: "done", "nothing" when it reached or found no row, or the refusal. */
 async function request({ client }: Person, name: string, args: Row): Promise<string> {
   const [verb, table] = name.split(' ');
   const { id, ...values } = args;
+  if (verb === 'insert') {
+    // Whoever asks for the new row needs the right to see it, too: the right to add it has to do without.
+    const { error } = await client.from(table!).insert(values);
+    return error ? refusalIn(error) : 'done';
+  }
   const { data, error } = !table
     ? await client.rpc(name, args)
-    : verb === 'insert'
-      ? await client.from(table).insert(values).select('id')
-      : verb === 'update'
-        ? await client.from(table).update(values).eq('id', id).select('id')
-        : await client.from(table).delete().eq('id', id).select('id');
-  if (error) return error.code === 'P0001' ? error.hint || error.message : error.code;
+    : verb === 'update'
+      ? await client.from(table).update(values).eq('id', id).select('id')
+      : await client.from(table).delete().eq('id', id).select('id');
+  if (error) return refusalIn(error);
   return data === null || (Array.isArray(data) && data.length === 0) ? 'nothing' : 'done';
 }
 
@@ -307,6 +312,8 @@ test('no function tells of a record that the asking person does not see', async 
   }
 });
 
+const photo = new Blob(['photo'], { type: 'image/jpeg' });
+
 test('a picture is seen and changed by those who may do so with its record', async () => {
   const { asset, debt, profile, accountMember, sharedWallet, oldWallet } = home;
   const household = ['home.owner', 'home.full', 'home.basic', 'home.viewer'];
@@ -318,7 +325,6 @@ test('a picture is seen and changed by those who may do so with its record', asy
     [sharedWallet, household, household.slice(0, 1)],
     [oldWallet, household.slice(0, 1), household.slice(0, 1)],
   ];
-  const photo = new Blob(['photo'], { type: 'image/jpeg' });
   const filesOf = (name: string) => people.get(name)!.client.storage.from('avatars');
   const seeing = async (path: string) => {
     const seen: string[] = [];
@@ -329,8 +335,12 @@ test('a picture is seen and changed by those who may do so with its record', asy
   for (const [record, seenBy, changedBy] of pictures) {
     const path = `${record}.jpg`;
     const changed: string[] = [];
-    for (const name of people.keys())
-      if (!(await filesOf(name).upload(path, photo, { upsert: true })).error) changed.push(name);
+    // Those who may not come first: to add a picture where there is none takes less than to replace it.
+    for (const name of [...people.keys()].toReversed()) {
+      const added = await filesOf(name).upload(path, photo);
+      if (!added.error || !(await filesOf(name).upload(path, photo, { upsert: true })).error)
+        changed.unshift(name);
+    }
     assert.deepEqual([changed, await seeing(path)], [changedBy, seenBy], path);
   }
 
@@ -356,23 +366,25 @@ test('a picture is seen and changed by those who may do so with its record', asy
 });
 
 test('whoever signs out of all devices is out of a lost one at once', async () => {
-  const { client: lost } = people.get('home.viewer')!;
+  const { client: lost } = people.get('home.basic')!;
   const left = `${crypto.randomUUID()}.jpg`;
   await backend.sql(`insert into storage.objects (bucket_id, name) values ('avatars', $1)`, [left]);
   await backend.sql('insert into deleted_avatars (path, family_id) values ($1, $2)', [left, home.family]);
-  const sees = async (path: string) =>
-    (await lost.storage.from('avatars').createSignedUrl(path, 60)).error === null;
-  const reach = async () => [
+  const files = lost.storage.from('avatars');
+  const sees = async (path: string) => (await files.createSignedUrl(path, 60)).error === null;
+  const adds = async (record: string) => (await files.upload(`${record}.jpg`, photo)).error === null;
+  const reach = async (unpictured: string) => [
     (await lost.from('assets').select('id')).status,
     (await lost.rpc('hf_save_settings', { p_payday: 5 })).status,
     await sees(`${home.debt}.jpg`),
     await sees(left),
+    await adds(unpictured),
   ];
-  assert.deepEqual(await reach(), [200, 204, true, true]);
+  assert.deepEqual(await reach(home.emptyAsset), [200, 204, true, true, true]);
   const here = backend.newClient();
-  await here.auth.signInWithPassword({ email: 'home.viewer@example.com', password: testPassword });
+  await here.auth.signInWithPassword({ email: 'home.basic@example.com', password: testPassword });
   assert.equal((await here.auth.signOut({ scope: 'global' })).error, null);
-  assert.deepEqual(await reach(), [401, 401, false, false]);
+  assert.deepEqual(await reach(home.spareAsset), [401, 401, false, false, false]);
 });
 
 test('whoever was removed reaches as little as somebody who never belonged', async () => {

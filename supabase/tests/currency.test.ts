@@ -31,7 +31,7 @@ test('a change of the currency converts every amount of the household, and none 
     'liabilities set original_amount = 800',
     'debt_payments set interest = 2, owed_before = 4',
     'cashflows set raised = 6',
-    'hf_transactions set debt_interest = 4',
+    'hf_transactions set debt_interest = 2 where asset_cashflow_id is null',
   ])
     await db.admin(`update ${more}`);
 

@@ -115,6 +115,7 @@ export async function fullHousehold(
     p_user: people.basic,
     p_role: 'add',
   });
+  await call(owner, 'hf_save_settings', { p_include_in_wealth: true });
   await call(owner, 'hf_ensure_default_categories');
   const category = await own('hf_categories', `default_key = 'pets'`);
   const otherCategory = await own('hf_categories', `default_key = 'travel'`);
@@ -123,7 +124,7 @@ export async function fullHousehold(
   const tagOf = async (title: string) =>
     (await call<{ id: string }>(owner, 'hf_save_tag', { p_id: null, p_name: title, p_color: 'red' })).id;
   const [tag, otherTag] = [await tagOf('dog'), await tagOf('cat')];
-  const entryOf = (on: string) =>
+  const entryOf = (on: string, more: Row = {}) =>
     call<string>(owner, 'hf_save_transaction', {
       p_id: null,
       p_kind: 'expense',
@@ -134,9 +135,21 @@ export async function fullHousehold(
       p_note: null,
       p_tags: ['dog'],
       p_occurred_on: day(-1),
+      ...more,
     });
   const entry = await entryOf(wallet);
   await entryOf(sharedWallet);
+  await entryOf(wallet, { p_category_id: otherCategory }); // The household sees no entry with this one.
+  const system = async (key: string) =>
+    (await admin<{ id: string }>('select id from hf_categories where system_key = $1', [key]))[0]!.id;
+  const [invest, debtRepay] = [await system('invest'), await system('debt_repay')];
+  await entryOf(wallet, { p_category_id: invest, p_link_asset: true, p_asset_id: asset });
+  await entryOf(wallet, { p_category_id: debtRepay, p_debt_link: true, p_debt_liability: debt });
+  const [tied] = await admin<{ flow: string; movement: string }>(
+    `select max(asset_cashflow_id::text) as flow, max(debt_payment_id::text) as movement
+     from hf_transactions where owner_id = $1`,
+    [owner],
+  );
   await call(owner, 'hf_save_budget', { p_category_id: category, p_amount: 100 });
   const fund = await call<string>(owner, 'hf_save_fund', {
     p_id: null,
@@ -146,9 +159,6 @@ export async function fullHousehold(
   });
   const plan = { p_id: null, p_name: 'Music', p_amount: 9, p_cycle: 'monthly', p_next_due: day(3) };
   await call(owner, 'hf_save_subscription', plan);
-
-  const system = async (key: string) =>
-    (await admin<{ id: string }>('select id from hf_categories where system_key = $1', [key]))[0]!.id;
 
   // Kept by the services
   await call(owner, 'record_consent', {
@@ -189,8 +199,10 @@ export async function fullHousehold(
     flow,
     goal,
     retirement,
-    invest: await system('invest'),
-    debtRepay: await system('debt_repay'),
+    tiedFlow: tied!.flow,
+    tiedMovement: tied!.movement,
+    invest,
+    debtRepay,
     wallet,
     sharedWallet,
     oldWallet,

@@ -105,6 +105,16 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
       'owner_role_guarded',
     ],
     [
+      'owner leaves the household without one',
+      () => update(home.owner, 'family_members', home.ownerMember, { family_role: 'full' }),
+      'owner_role_guarded',
+    ],
+    [
+      'owner unlinks their own account',
+      () => db.call(home.owner, 'unlink_member_account', { p_member_id: home.ownerMember }),
+      /^Không gỡ được/,
+    ],
+    [
       'owner adds an account',
       () => insert(home.owner, 'family_members', { family_id: home.family, name: 'X', user_id: viewer }),
       'member_insert_guarded',
@@ -147,14 +157,23 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
   }
   assert.equal(await worth(fund), '120 / 120');
 
+  // To replace a picture takes a right of its own, besides those to see it and to add one.
+  const picture = [`${fund}.jpg`];
+  await db.admin(`insert into storage.objects (bucket_id, name) values ('avatars', $1)`, picture);
+  const replace = (user: string) =>
+    db.asPerson(user, (ask) =>
+      ask(`update storage.objects set version = '2' where name = $1 returning name`, picture),
+    );
+  assert.equal((await replace(basic)).length, 1);
   const untouched = [
+    await replace(viewer),
     await update(viewer, 'assets', fund, { name: 'X' }),
     await update(basic, 'families', home.family, { name: 'X' }),
     await remove(basic, 'assets', fund),
     await update(stranger.owner, 'assets', fund, { name: 'X' }),
     await update(full, 'family_members', basicMember, { name: 'X' }),
   ];
-  assert.deepEqual(untouched, [[], [], [], [], []]);
+  assert.deepEqual(untouched.flat(), []);
 
   assert.equal((await update(basic, 'cashflows', mine!.id, { amount: 20 })).length, 1);
   await db.admin(`update cashflows set created_at = now() - interval '25 hours' where id = $1`, [mine!.id]);
@@ -321,18 +340,20 @@ test('whoever is invited back finds the profile that they left', async () => {
   const home = await household();
   const email = newAddress('back');
   const guest = await db.addPerson(email);
-  const come = async () => {
-    const invite = { p_member_id: null, p_family_role: 'full', p_email: email };
+  const come = async (who = guest, address = email) => {
+    const invite = { p_member_id: null, p_family_role: 'full', p_email: address };
     const token = await db.call<string>(home.owner, 'create_family_invite', invite);
     const fresh = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
-    await db.call(guest, 'accept_family_invite', { p_token: token }, fresh);
-    return memberOf(guest);
+    await db.call(who, 'accept_family_invite', { p_token: token }, fresh);
+    return memberOf(who);
   };
   const profile = await come();
   await db.call(home.owner, 'unlink_member_account', { p_member_id: profile });
+  const friend = newAddress('friend');
+  assert.notEqual(await come(await db.addPerson(friend), friend), profile);
   assert.equal(await come(), profile);
   const members = await db.admin('select 1 from family_members where family_id = $1', [home.family]);
-  assert.equal(members.length, 2);
+  assert.equal(members.length, 3);
 
   // Unless it has gone to another account.
   await db.call(home.owner, 'unlink_member_account', { p_member_id: profile });
@@ -396,6 +417,16 @@ test('an invitation that leads nowhere says why before anybody presses', async (
   // Whoever it was not for need not look for the right address first.
   assert.deepEqual(await told(stranger, old.token), ['expired', null]);
   assert.deepEqual(await told(stranger, good.token), ['wrong_email', null]);
+
+  // Only the household's owner has it mailed, and only while it leads somewhere.
+  const elsewhere = await household();
+  const mailed = async (user: string, token: string) =>
+    (await db.call<{ status: string }>(user, 'invite_mail_ticket', { p_token: token })).status;
+  assert.deepEqual(
+    [await mailed(elsewhere.owner, good.token), await mailed(home.owner, old.token)],
+    ['error', 'error'],
+  );
+  assert.equal(await mailed(home.owner, good.token), 'ok');
 
   // Joining by one closes the others to the same address.
   const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };

@@ -29,6 +29,7 @@ describe('shared wallets', () => {
     assert.equal(await hintOf(save(ben, { ...his, p_wallet_id: hidden })), 'bad_wallet');
     await give(ben, 'add');
     const entry = await save(ben, his);
+    assert.equal(await hintOf(save(cara, his)), 'wallet_no_write'); // The right is Ben's alone.
     assert.equal(await hintOf(save(ben, { ...his, p_id: hers })), 'not_txn_owner');
     assert.equal(await hintOf(remove(anna, entry)), 'not_txn_owner');
     await give(ben, 'full');
