@@ -100,7 +100,7 @@ const isBorrowed = (words: readonly Word[]) => borrowing.test(noteOf(words).norm
 const marketplaces = '(?:shopee|lazada|tiki|tik ?tok(?: shop)?|sendo)';
 /** A wallet right before the amount is "|". */
 const payoutIn = listenLike(
-  String.raw`^(?:${marketplaces}|shipper|ghtk|ghn|viettel post|cod) (?:(?:đã|mới|vừa) )?(?:(?:trả|(?:trả|chuyển|đưa) (?:tiền|cod|tiền (?:hàng|cod|thu hộ)))|(?:(?:trả|chuyển)(?: tiền)? )?về \|)$`,
+  String.raw`^(?:${marketplaces}|shipper|ghtk|ghn|viettel post|cod(?=.* về)) (?:(?:đã|mới|vừa) )?(?:(?:trả|(?:trả|chuyển|đưa) (?:tiền|cod|tiền (?:hàng|cod|thu hộ)))|(?:(?:trả|chuyển)(?: tiền)? )?về \|)$`,
   String.raw`^(?:tiền (?=.* về)|rút (?:tiền )?(?:từ )?(?:ví )?)${marketplaces}(?: về(?: tài khoản| tk| ngân hàng)?(?: \|)?)?$`,
 );
 /** Without accents it may be the price of a ticket ("vé"). */

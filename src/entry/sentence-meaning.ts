@@ -44,7 +44,7 @@ function notesLike(...patterns: readonly string[]): (note: string) => boolean {
 }
 
 const comeBack =
-  'rút|lấy|tất toán|đáo hạn|chuyển từ|withdrew|withdraw|withdrawal|took|matured|cashed in|(?:(?:transfer(?:red)?|moved|put) )?from';
+  'rút|lấy|tất toán|đáo hạn|chuyển từ|withdrew|withdraw|withdrawal|took|matured|cashed in|(?:(?:transfer(?:red)?|moved|put) )?from(?! (?:my |the )?account)';
 const emergencyFund = '(?:quỹ (?:dự phòng|khẩn cấp)|(?:emergency|rainy day) fund)';
 const savings = `${emergencyFund}|sổ|tiết kiệm|tiền gửi|đầu tư|vốn|chứng khoán|crypto|coin|bitcoin|usdt|savings|(?:savings|premium) bonds?|deposit|stocks|super|superannuation|pension|401k|ira|isa`;
 

@@ -128,6 +128,14 @@ const isPutAside = (said: string, { match, exclude_from_total: isSetAside, lead 
     (isFund.test(match) && contributes.test(foldForSearch(lead))) ||
     (isSetAside && (leadsIn.has(lead) || isFund.test(`${said} ${match}`) || savesUp.test(said))));
 
+const toAccount = /\b(?:ve (?:ngan hang|tai khoan|tk)|(?:to|into) (?:(?:my|our|the) )?(?:bank|account))\b/;
+/** "Savings to bank", "MoMo về tài khoản", "paid cash into bank"; but "chuyển về ngân hàng VCB" reaches it. */
+const isSentToAccount = (said: string, { kind, lead, match }: NamedWallet) =>
+  toAccount.test(said) &&
+  match !== '' &&
+  !leadsIn.has(lead) &&
+  (kind === 'cash' || ((kind === 'ewallet' || isFund.test(match)) && !isPaid.test(said)));
+
 /** Money that comes from a card or a fund without a wallet of its own, or is paid at once. */
 const isOther = new RegExp(String.raw`\b(?:${paid}|tin dung|credit|quy|fund|pot)\b`);
 
@@ -146,11 +154,16 @@ export function purseFor(note: string, wallets: readonly QuickWallet[]): QuickWa
 }
 
 const speaksOfCash = /\b(?:tien mat|cash)\b/;
-/** Where the other side of a move may be: cash comes from a purse or goes there, never from MoMo. */
-export const othersFor = (note: string, { id, kind }: NamedWallet, wallets: readonly QuickWallet[]) => {
-  const isCash = kind !== 'cash' && speaksOfCash.test(foldForSearch(note));
-  return wallets.filter((other) => other.id !== id && (!isCash || other.kind === 'cash'));
-};
+/**
+ * Where the other side of a move may be: cash comes from a purse or goes there, never from MoMo, and what goes "to the bank"
+ * ends in no purse.
+ */
+export function othersFor(note: string, wallet: NamedWallet, wallets: readonly QuickWallet[]) {
+  const said = foldForSearch(note);
+  const isCash = wallet.kind !== 'cash' && speaksOfCash.test(said);
+  const kind = isSentToAccount(said, wallet) ? 'bank' : isCash && 'cash';
+  return wallets.filter((other) => other.id !== wallet.id && (!kind || other.kind === kind));
+}
 
 const isCardPaid = new RegExp(
   String.raw`\b(?:card|(?:tra|thanh toan|${settled})\b.* the|the tin dung|(?<!in )sao ke)\b`,
@@ -220,6 +233,7 @@ export function isReached(note: string, wallet: NamedWallet): boolean | null {
   if (isRepaid(note, wallet) || isKeptIn(note, wallet)) return true;
   if (isPaidBackBy(note, wallet) || isBanked(note, wallet)) return false;
   if (!kind || isPaidWith(said, wallet) || !tellsOnly.test(said)) return null;
+  if (isSentToAccount(said, wallet)) return false;
   const isSaved = kind !== 'credit_card' && isPutAside(said, wallet);
   // "Paid 300 into Monzo"
   if (isPaid.test(said) && !isSaved && lead !== 'into') return kind === 'credit_card' || null;

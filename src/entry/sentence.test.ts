@@ -769,6 +769,7 @@ test.each([
   ['ghtk chuyển tiền thu hộ 5tr1 về MoMo', 'income', 'MoMo', null, 5_100_000],
   ['Shopee về MoMo 2tr', 'income', 'MoMo', null, 2_000_000],
   ['Shopee về 200k', 'expense', null, null, 200_000],
+  ['COD đã trả 200k', 'expense', null, null, 200_000],
   ['tiền về tài khoản 5tr', 'income', null, null, 5_000_000],
   ['tien ve 300k', 'expense', null, null, 300_000],
   ['Shopee trả tiền mặt 300k', 'expense', 'Tiền mặt', null, 300_000],
@@ -973,6 +974,9 @@ test.each([
   ['rút 2 triệu từ ATM BIDV', 'transfer', null, 'Tiền mặt'],
   ['cash machine 100', 'transfer', null, 'Tiền mặt'],
   ['drew out 100 from VCB', 'transfer', 'VCB', 'Tiền mặt'],
+  ['paid cash into bank 200', 'transfer', 'Tiền mặt', 'VCB'],
+  ['MoMo về tài khoản 500k', 'transfer', 'MoMo', 'VCB'],
+  ['chuyển về tài khoản MoMo 500k', 'transfer', null, 'MoMo'],
   ['rút tiền mặt 2 triệu VCB', 'transfer', 'VCB', 'Tiền mặt'],
   ['rút tiền mặt nộp vào VCB 2tr', 'transfer', 'Tiền mặt', 'VCB'],
   ['rút tiền mặt nộp VCB 2tr', 'transfer', 'Tiền mặt', 'VCB'],
@@ -1293,6 +1297,7 @@ test('a loan is found by its name where a wallet is called by the same bank', ()
 test.each([
   ['rút tiền mặt 2tr VCB', ['Két quầy', 'Két giao hàng'], 'transfer', 'VCB', null],
   ['nộp 5tr tiền mặt vào VCB', ['Két quầy', 'Két giao hàng'], 'transfer', null, 'VCB'],
+  ['MoMo to bank 100', ['Ví'], 'transfer', 'MoMo', 'VCB'],
   // Never from MoMo
   ['nộp 5tr tiền mặt vào VCB', [], 'income', 'VCB', null],
   ['rút tiền mặt 2tr VCB', [], 'expense', 'VCB', null],
@@ -1380,6 +1385,7 @@ test.each([
   ['rút heo đất 500k tiền mặt', null, 'Heo đất', 'Tiền mặt'],
   ['bỏ heo đất 50k', null, null, 'Heo đất'],
   ['bỏ heo đất 50k VCB', null, 'VCB', 'Heo đất'],
+  ['heo đất về ngân hàng 500k', null, 'Heo đất', 'VCB'],
   ['phở 50k heo đất', 'Ăn uống', 'Heo đất', null],
   ['cà phê 25k tm', 'Cà phê', 'Tiền mặt', null],
 ])('a piggy bank is filled and spent from, and no purse: %s', (text, categoryId, walletId, toWalletId) => {
@@ -1621,6 +1627,7 @@ test.each([
   ['rút 10tr từ quỹ khẩn cấp về VCB', 'Rút đầu tư'],
   ['bù lại quỹ khẩn cấp 3tr', 'Đầu tư'],
   ['put 200 in the emergency fund', 'Đầu tư'],
+  ['savings from my account 200', 'Đầu tư'],
   ['took 500 from my emergency fund', 'Rút đầu tư'],
   ['mua cổ phiếu VNM 20tr', 'Đầu tư'],
   ['nạp tiền chứng khoán 10tr', 'Đầu tư'],
