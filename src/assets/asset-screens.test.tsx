@@ -32,7 +32,8 @@ jest.mock('./asset-requests', () => ({
 }));
 jest.mock('@/spending/wealth-requests', () => ({
   ...jest.requireActual<object>('@/spending/wealth-requests'),
-  fetchAssetFlowDirs: async () => ({ data: new Map([['invested', 'invest']]), error: null }),
+  fetchAssetFlowDirs: async () => ({ data: new Map(), error: null }),
+  fetchTiedFlows: async () => ({ data: new Set(['invested']), error: null }),
 }));
 jest.mock('./cashflow-requests', () => ({
   ...jest.requireActual<object>('./cashflow-requests'),
@@ -198,6 +199,27 @@ test.each([
   expect(screen.queryAllByText(t(hint))).toHaveLength(hints);
 });
 
+test.each([
+  ['Savings', 0],
+  ['RealEstate', 1],
+] as const)('who took as much out of %s before reads what it may be: %s', async (category, hints) => {
+  const before = { asset_id: 'book', type: 'Out', kind: 'Normal', amount: 2, created_by: 'lan' };
+  mockPaidIn.push(before as Cashflow);
+  const Payout = () => {
+    const [detailed, setDetailed] = useState(false);
+    const entry = { presetType: 'Out', presetAssetId: 'book', detailed } as const;
+    return <TxnEntry {...entry} onDetailed={setDetailed} onClose={() => {}} />;
+  };
+  const session = { user: { id: 'lan' } } as Session;
+  await openTestScreen(<Payout />, {
+    app: { ...owner, assets: [asset('book', 50, { category })], session },
+  });
+  await press('2');
+  await press(t('common.next'));
+  expect(screen.queryAllByText(t('cashflowSheet.forEarnings'))).toHaveLength(hints);
+  mockPaidIn.pop();
+});
+
 test('who keeps wallets learns that money from there is recorded there', async () => {
   const app = { ...owner, assets: [fund], session: { user: { id: 'me' } } as Session };
   const Deposit = () => <TxnEntry presetType="In" detailed onDetailed={() => {}} onClose={() => {}} />;
@@ -211,8 +233,9 @@ test.each([
   ['as much by a transfer', { kind: 'Transfer' }, 1],
   ['as much by somebody else', { created_by: 'minh' }, 1],
   ['as much from a wallet', { id: 'invested' }, 1],
+  ['as much in another asset', { asset_id: 'gold' }, 1],
 ] as const)('money in brings up what it may be mistaken for, after %s', async (_what, before, notes) => {
-  const saved = { type: 'In', kind: 'Normal', amount: 5, created_by: 'lan', is_opening: false, ...before };
+  const saved = { asset_id: fund.id, type: 'In', kind: 'Normal', amount: 5, created_by: 'lan', ...before };
   mockPaidIn.push(saved as Cashflow);
   const Deposit = () => {
     const [detailed, setDetailed] = useState(false);

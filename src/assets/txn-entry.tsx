@@ -241,7 +241,7 @@ const TYPES: readonly { type: TxnType; label: TextKey }[] = [
 
 type AmountStepProps = {
   draft: TxnDraft;
-  onChange: (draft: TxnDraft) => void;
+  onChange: Change;
   mayWait: boolean;
   onNext: () => void;
   onCancel: () => void;
@@ -272,7 +272,7 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel, children }: Am
         amount={amount}
         currency={baseCurrency}
         decimals={decimals}
-        onKey={(key) => onChange({ ...draft, expr: pressKey(draft.expr, key, decimals) })}
+        onKey={(key) => onChange((held) => ({ ...held, expr: pressKey(held.expr, key, decimals) }))}
         tooBig={warning && t(warning)}
       />
       {children}

@@ -4,7 +4,7 @@ import { type Outcome, succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Cashflow } from '@/core/records';
-import { fetchAssetFlowDirs } from '@/spending/wealth-requests';
+import { fetchTiedFlows } from '@/spending/wealth-requests';
 
 import { fetchCashflows } from './cashflow-requests';
 import type { TxnDraft, TxnView } from './txn-draft';
@@ -15,29 +15,39 @@ const REMEMBERED_DAYS = 365;
 /** Of two amounts that are alike, the larger is at most so many times the smaller. */
 const ALIKE = 2;
 
-/** What was recorded of an asset since a day, but for money invested from a spending wallet. */
-async function fetchRecordedHere(assetId: string, from: string): Promise<Outcome<readonly Cashflow[]>> {
-  const [flows, wallets] = await Promise.all([
-    fetchCashflows([assetId], { from, to: null }),
-    fetchAssetFlowDirs(assetId),
+/** What was recorded of the assets since a day, but for money invested from a spending wallet. */
+async function fetchRecordedHere(
+  assetIds: readonly string[],
+  from: string,
+): Promise<Outcome<readonly Cashflow[]>> {
+  const [flows, tied] = await Promise.all([
+    fetchCashflows(assetIds, { from, to: null }),
+    fetchTiedFlows(from),
   ]);
   if (flows.error) return flows;
-  if (wallets.error) return wallets;
-  return succeeded(flows.data.rows.filter(({ id }) => wallets.data.get(id) !== 'invest'));
+  if (tied.error) return tied;
+  return succeeded(flows.data.rows.filter(({ id, type }) => type === 'Out' || !tied.data.has(id)));
 }
 
 /**
  * Whether the person has moved about as much in the asset the same way within a year, like what they save each month: what such
- * an entry may be mistaken for was said then. So it is until that is known, or a note would come and go.
+ * an entry may be mistaken for was said then. So it is until that is known, or a note would come and go. All assets are read
+ * at once, so that nothing moves when another is chosen.
  */
 export function useIsUsual({ type }: TxnDraft, { source, amount }: TxnView): boolean {
-  const { session } = useApp();
+  const { session, assets } = useApp();
   const from = addDays(useToday(), -REMEMBERED_DAYS);
-  const { data: recorded = [], waiting } = useRead(source?.id ?? null, () =>
-    fetchRecordedHere(source?.id ?? '', from),
+  const { data: recorded = [], waiting } = useRead('recorded here', () =>
+    fetchRecordedHere(
+      assets.map(({ id }) => id),
+      from,
+    ),
   );
+  // Nobody sells a home bit by bit: rent taken out of it each month is wrong each time.
+  if (type !== 'In' && source?.category === 'RealEstate') return false;
   const now = Number(amount);
   const isAlike = (entry: Cashflow) =>
+    entry.asset_id === source?.id &&
     entry.created_by === session?.user.id &&
     !entry.is_opening &&
     entry.type === (type === 'In' ? 'In' : 'Out') &&

@@ -42,6 +42,16 @@ export async function fetchDebtPayment(id: string): Promise<Outcome<DebtPaymentT
   return succeeded(data && { ...data, interest: Number(data.interest ?? 0) });
 }
 
+/** The cash flows that entries in wallets have made since a day. */
+export async function fetchTiedFlows(from: string): Promise<Outcome<ReadonlySet<string | null>>> {
+  const { data, error } = await supabase
+    .from('hf_transactions')
+    .select('asset_cashflow_id')
+    .not('asset_cashflow_id', 'is', null)
+    .gte('occurred_on', from);
+  return error ? failed(error) : succeeded(new Set(data.map((row) => row.asset_cashflow_id)));
+}
+
 export type AssetFlowDirection = 'invest' | 'withdraw';
 
 const assetFlowDirection = (dir: unknown): AssetFlowDirection => (dir === 'withdraw' ? dir : 'invest');
