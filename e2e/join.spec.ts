@@ -115,7 +115,7 @@ test('whoever has assets of their own reads that it is easier to invite the othe
   await addAsset(guest, 'Gold', 'Gold', 75_000_000);
   await signInBrowser(page.context(), guest);
   await page.goto(`/join/${await invite(inviter, guest.email)}`);
-  await expect(page.getByText('If Minh’s has no assets or debts yet')).toContainText('invite Minh into your');
+  await expect(page.getByText('If Minh is the only one in Minh’s')).toContainText('invite them into your');
   await expect(page.getByRole('button', { name: 'Send code' })).toHaveCount(0);
 
   await join(backend, inviter, await invite(guest, inviter.email));
