@@ -34,7 +34,6 @@ export function AmountPanel({ initial, currency, decimals, onDone }: AmountPanel
         currency={currency}
         decimals={decimals}
         onKey={(key) => setExpr((held) => pressKey(held, key, decimals))}
-        settled={initial > 0}
         tooBig={warning && t(warning)}
       />
       <Button title={t('common.done')} disabled={!amountFits(amount)} onPress={() => onDone(amount)} />

@@ -45,14 +45,19 @@ test.each([
   ['ăn sáng 30', '$30000??'],
   ['2 ly trà sữa 60', '$60000??'],
   ['30', '$30000??'],
+  ['ăn sáng 30 momo 2', '$30000??'],
+  ['thứ 2 ăn sáng 30', '$30000??'],
   ['ăn sáng 30k', '$30000'],
+  ['ăn sáng momo 2', 'No amount yet?'],
+  ['lương 15', 'No amount yet?'],
   ['học phí lớp 10', 'No amount yet?'],
   ['mua 2 vé', 'No amount yet?'],
   ['tiền nhà tháng 12', 'No amount yet?'],
   ['ăn phở 12/3', 'No amount yet?'],
   ['cơm 35 nước 10', 'No amount yet?'],
 ])('in đồng "%s" is understood as %s', (text, amount) => {
-  expect(hear(text, lunch, { ...books, currency: 'VND' }).chips.split(' | ')[0]).toBe(amount);
+  const ledger = { ...books, currency: 'VND', writableWallets: [wallet('momo 2')] };
+  expect(hear(text, lunch, ledger).chips.split(' | ')[0]).toBe(amount);
 });
 
 test('money withdrawn into a wallet does not come from there', () => {

@@ -167,13 +167,12 @@ export const filledBy = ({ read, form }: Understood, { heard }: Sentence): Entry
   ...withSentence(form, read, heard?.tags ?? []),
 });
 
-function thousandsIn(text: string): Understood['inThousands'] {
-  const few = fewDongIn(foldForSearch(text));
-  if (!few) return null;
-  return {
-    text: text.replace(new RegExp(String.raw`(?<!\d)${few}(?!\d)`), '$&k'),
-    amount: 1000 * Number(few),
-  };
+/** Days and wallets have numbers, too: of those that the sentence leaves for its note, one may be the price. */
+function thousandsIn(text: string, note: string): Understood['inThousands'] {
+  const few = fewDongIn(foldForSearch(note));
+  const [before, after, other] = few ? text.split(new RegExp(String.raw`(?<!\d)${few}(?!\d)`)) : [];
+  if (after === undefined || other !== undefined) return null;
+  return { text: `${before}${few}k${after}`, amount: 1000 * Number(few) };
 }
 
 /** Reads a sentence once, when it is first asked for: a phone takes some time for it at each keystroke. */
@@ -188,7 +187,9 @@ export function understand(
     const asOfThen = { ...books, today: begunOn };
     const said = readSentence(t, text, form, asOfThen);
     const read = withChosenCategory(withCorrections(said, former, form, asOfThen), categoryId, books);
-    const inThousands = books.currency === 'VND' && !read.amount ? thousandsIn(text) : null;
+    // A salary of "15" means millions.
+    const isOpen = books.currency === 'VND' && !read.amount && read.kind !== 'income';
+    const inThousands = isOpen ? thousandsIn(text, said.note) : null;
     return (heard = { said, read, inThousands, form, books });
   };
 }

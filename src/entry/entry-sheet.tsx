@@ -104,8 +104,7 @@ function OpenSheet({
   const entry = useEntry(editing, prefill, sentence.text !== '', kept);
   const { form, books, stored } = entry;
   const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill || kept ? 'keypad' : asked);
-  const isAmountKnown = editing !== undefined || (prefill?.amount ?? 0) > 0;
-  const [pastAmount, setPastAmount] = useState(isAmountKnown || kept !== undefined);
+  const [pastAmount, setPastAmount] = useState(Boolean(editing || kept) || (prefill?.amount ?? 0) > 0);
   // Why an amount may not be changed any more stands among the details.
   const detailed = pastAmount || entry.facts.readOnly;
   const [moreOpen, setMoreOpen] = useState(Boolean((editing ?? kept?.form)?.location));
@@ -134,7 +133,7 @@ function OpenSheet({
     afterSheet(() => setFront(next));
   }
 
-  /** The keypad goes on with what the sentence says, but begins empty: digits would be added to its amount. */
+  /** The keypad goes on with what the sentence says, but begins empty: the amount is what is typed there. */
   function turnFromSentence(next: EntryMode) {
     if (isSaid) {
       const filled = typed();
@@ -191,7 +190,7 @@ function OpenSheet({
     ),
   };
   const pages = {
-    keypad: <KeypadPage entry={entry} settled={isAmountKnown} />,
+    keypad: <KeypadPage entry={entry} />,
     sentence: (
       <SentencePage
         entry={entry}

@@ -6,7 +6,7 @@ import { amountWarning } from '@/ui/amount-limits';
 import { KindChips } from './kind-chips';
 import type { Entry } from './use-entry';
 
-export function KeypadPage({ entry, settled }: { entry: Entry; settled: boolean }) {
+export function KeypadPage({ entry }: { entry: Entry }) {
   const t = useText();
   const { form, facts, books, stored, change } = entry;
   const warning = amountWarning(form.amount, facts.amount);
@@ -18,7 +18,6 @@ export function KeypadPage({ entry, settled }: { entry: Entry; settled: boolean 
       currency={books.currency}
       decimals={books.decimals}
       onKey={(key) => change(({ amount }) => ({ amount: pressKey(amount, key, books.decimals) }))}
-      settled={settled}
       tooBig={warning && t(warning)}
     />
   );

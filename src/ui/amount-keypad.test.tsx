@@ -6,8 +6,8 @@ import { speakNow } from '@/i18n/jest-texts';
 import { evalAmount, pressKey } from './amount-expression';
 import { AmountKeypad } from './amount-keypad';
 
-function Host({ settled = '' }: { settled?: string }) {
-  const [expr, setExpr] = useState(settled);
+function Host({ opensOn = '' }: { opensOn?: string }) {
+  const [expr, setExpr] = useState(opensOn);
   return (
     <AmountKeypad
       expr={expr}
@@ -15,7 +15,6 @@ function Host({ settled = '' }: { settled?: string }) {
       currency="USD"
       decimals={2}
       onKey={(key) => setExpr((typed) => pressKey(typed, key, 2))}
-      settled={settled !== ''}
     />
   );
 }
@@ -38,15 +37,16 @@ test('every tap shows, and holding the delete key clears all', async () => {
 });
 
 test.each([
-  ['54', '$54'],
-  ['11', '$11'],
-  ['0', '$120'],
-  ['.5', '$12.5'],
-  ['+3', '$15'],
-  ['⌫5', '$15'],
-])('an amount settled before gives way to a new one: %s', async (keys, shown) => {
+  ['12', '54', '$54'],
+  ['12', '11', '$11'],
+  ['12+8', '5', '$5'],
+  ['12', '0', '$120'],
+  ['12', '.5', '$12.5'],
+  ['12', '+3', '$15'],
+  ['12', '⌫5', '$15'],
+])('the amount it opens on, %s, gives way to a new one: %s', async (opensOn, keys, shown) => {
   speakNow('en');
-  await render(<Host settled="12" />);
+  await render(<Host opensOn={opensOn} />);
   for (const key of keys) {
     const name = { '+': 'Plus', '⌫': 'Delete a digit' }[key] ?? key;
     await fireEvent.press(screen.getByRole('button', { name }));

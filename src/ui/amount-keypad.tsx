@@ -28,8 +28,6 @@ type AmountKeypadProps = {
   currency: string;
   decimals: number;
   onKey: (key: string) => void;
-  /** The amount it opens on was settled before: a first digit begins a new one, a zero or a sign goes on with it. */
-  settled?: boolean;
   /** A warning under the amount. */
   tooBig?: string | null;
   /** Stands over the amount, also where the keys are beside it. */
@@ -37,16 +35,7 @@ type AmountKeypadProps = {
 };
 
 /** The calculator on which amounts are typed; its screen holds the expression. */
-export function AmountKeypad({
-  expr,
-  amount,
-  currency,
-  decimals,
-  onKey,
-  settled = false,
-  tooBig,
-  above,
-}: AmountKeypadProps) {
+export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, above }: AmountKeypadProps) {
   const locale = useNumberLocale();
 
   // The keys keep one handler, so a tap draws the amount again and none of the keys.
@@ -54,11 +43,12 @@ export function AmountKeypad({
   useEffect(() => {
     latestOnKey.current = onKey;
   });
-  const untouched = useRef(settled);
+  // Whoever opens it on an amount begins a new one with a first digit, and goes on with a zero or a sign.
+  const untouched = useRef(true);
   const [press] = useState(() => (key: string) => {
-    const replaces = untouched.current && /^[1-9]$/.test(key);
+    if (untouched.current && /^(?:[1-9]$|=)/.test(key)) latestOnKey.current('clear');
     untouched.current = false;
-    latestOnKey.current(replaces ? `=${key}` : key);
+    latestOnKey.current(key);
   });
 
   const point = decimalSeparatorOf(locale);
