@@ -14,6 +14,7 @@ import { ChoiceRow } from '@/ui/choice-row';
 import { Field, Input } from '@/ui/field';
 import { MoneyInput } from '@/ui/money-input';
 import { RadioGroup } from '@/ui/radio-group';
+import { replacedByTyping } from '@/ui/replaced-text';
 import { SelectField } from '@/ui/select-field';
 import { buttonGap, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
@@ -62,6 +63,7 @@ export function CardTermsFields({ value, onChange }: CardTermsFieldsProps) {
               value={value.rate}
               onChangeText={(rate) => onChange({ ...value, rate: onlyNumeric(rate) })}
               keyboardType="decimal-pad"
+              {...replacedByTyping}
               placeholder="0"
             />
           </Field>

@@ -15,6 +15,7 @@ import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
+import { replacedByTyping } from '@/ui/replaced-text';
 import { Switch } from '@/ui/switch';
 import { TabBar } from '@/ui/tabs';
 import { colors, spacing, text } from '@/ui/theme';
@@ -116,6 +117,7 @@ export function LiabilityFields({
           value={form.rate}
           onChangeText={(rate) => onChange({ rate: onlyNumeric(rate) })}
           keyboardType="decimal-pad"
+          {...replacedByTyping}
           placeholder={fresh ? t('liabilityForm.ratePh') : undefined}
         />
       </Field>
@@ -213,6 +215,7 @@ function TermField({ form, onChange }: PartProps) {
             value={form.term}
             onChangeText={(term) => onChange({ term: onlyNumeric(term) })}
             keyboardType="decimal-pad"
+            {...replacedByTyping}
             placeholder={t(years ? 'liabilityForm.termPhYear' : 'liabilityForm.termPhMonth')}
           />
         </View>

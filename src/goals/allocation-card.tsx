@@ -11,6 +11,7 @@ import { Card } from '@/ui/card';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input } from '@/ui/field';
 import { useFontScale, useLargeText, useRoomForWords } from '@/ui/large-text';
+import { replacedByTyping } from '@/ui/replaced-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { Candidate } from './allocation-rows';
@@ -45,6 +46,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
             onChangeText={(next) => onType(onlyDigits(next).slice(0, 3))}
             placeholder="0"
             keyboardType="number-pad"
+            {...replacedByTyping}
             accessibilityLabel={t('goals.pctA11y', { name: asset.name })}
             editable={!busy}
             {...goesOnWithEnter}

@@ -5,6 +5,7 @@ import { onlyDigits, onlyNumeric, parseDecimalInput } from '@/core/typed-numbers
 import { Field, Input, useField } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { MoneyInput } from '@/ui/money-input';
+import { replacedByTyping } from '@/ui/replaced-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 // Calculators keep what was typed as text: these inputs only say which characters that can be.
@@ -81,6 +82,7 @@ export function UnitInput({
         value={value}
         onChangeText={(typed) => onChange(decimal ? onlyNumeric(typed) : onlyDigits(typed))}
         keyboardType={decimal ? 'decimal-pad' : 'number-pad'}
+        {...replacedByTyping}
         placeholder={placeholder}
         maxLength={maxLength}
         {...(label !== undefined && { accessibilityLabel: label })}

@@ -38,8 +38,8 @@ test('the first letter typed into an input leaves its font as it was', async () 
 });
 
 describe('a money field', () => {
-  function Amount({ currency }: { currency: string }) {
-    const [value, setValue] = useState('');
+  function Amount({ currency, filledIn = '' }: { currency: string; filledIn?: string }) {
+    const [value, setValue] = useState(filledIn);
     return (
       <AppStandIn baseCurrency={currency}>
         <Field label={`holds ${value}`}>
@@ -84,6 +84,14 @@ describe('a money field', () => {
     await act(() => ['1', '1.', '1.7'].forEach(onChangeText));
     expect(input().props.value).toBe('1,7');
     expect(screen.getByLabelText('holds 1.7')).toBe(input());
+  });
+
+  test('has an amount it was filled in with replaced by typing, and one typed here corrected', async () => {
+    speakNow('en');
+    await render(<Amount currency="VND" filledIn="500000" />);
+    expect(input().props.selectTextOnFocus).toBe(true);
+    await fireEvent.changeText(input(), '5');
+    expect(input().props.selectTextOnFocus).toBeFalsy();
   });
 
   test('makes room for a long amount', async () => {

@@ -43,7 +43,7 @@ type MoneyInputProps = {
   editable?: boolean;
   /** Only shown, and so hidden with all balances. */
   readOnly?: boolean;
-  /** One of many amounts, which says whose it is: Enter leads to the next, and what is typed first replaces the old one. */
+  /** One of many amounts, which says whose it is: Enter leads to the next. */
   among?: string;
   autoFocus?: boolean;
 };
@@ -65,6 +65,8 @@ export function MoneyInput({
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals();
   const [edited, setEdited] = useState(() => moneyField(value));
+  /** Whoever comes back to what they typed here corrects it; any other amount is replaced by the next one. */
+  const [typedHere, setTypedHere] = useState('');
   const field = edited.value === value ? edited : moneyField(value);
   const shown = readOnly && hideBalances && value ? HIDDEN_AMOUNT : formatMoneyTyping(field.text, locale);
   const past = useRef<{ field: MoneyField; caret: number }[]>([]);
@@ -84,6 +86,7 @@ export function MoneyInput({
   function hold(next: MoneyField) {
     undrawn.current = next;
     setEdited(next);
+    setTypedHere(next.value);
     noteChange(next.value);
     onChangeText(next.value);
   }
@@ -135,9 +138,9 @@ export function MoneyInput({
         onLayout={onLayout}
         onBlur={() => setEdited(moneyField(value))}
         style={[text.num, fitted]}
+        {...(value !== typedHere && replacedByTyping)}
         {...(among !== undefined && {
           ...goesOnWithEnter,
-          ...replacedByTyping,
           accessibilityLabel: `${label}, ${among}`,
         })}
       />

@@ -16,6 +16,7 @@ import { useText } from '@/i18n/text';
 import { Chip } from '@/ui/badge';
 import { Field, Input } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
+import { replacedByTyping } from '@/ui/replaced-text';
 import { spacing, text } from '@/ui/theme';
 
 /** The rate at which a whole ledger is converted, filled in with the fetched one until the person types. */
@@ -70,6 +71,7 @@ export function RateField({ label, question, questionTitle, assumed = null, stat
           onChangeText={(typed) => setRate({ ...rate, text: typed })}
           placeholder={t('currency.ratePlaceholder', codes(direction))}
           keyboardType="decimal-pad"
+          {...replacedByTyping}
           inputMode="decimal"
           style={text.num}
         />

@@ -8,6 +8,7 @@ import { Checkbox } from '@/ui/choice';
 import { Field, Input } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
 import { KEYS_WITH_MINUS } from '@/ui/money-input';
+import { replacedByTyping } from '@/ui/replaced-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { realReturnOf } from '../retirement';
@@ -89,6 +90,7 @@ function RateField({ name, label, placeholder, hint, signed = false, ...fields }
         onChangeText={(typed) => onChange({ [name]: typed })}
         placeholder={placeholder}
         keyboardType={signed ? KEYS_WITH_MINUS : 'decimal-pad'}
+        {...replacedByTyping}
         editable={!busy}
       />
     </Field>

@@ -15,6 +15,7 @@ import { Icon } from '@/ui/icon';
 import { MoneyInput } from '@/ui/money-input';
 import { GOAL_SETS } from '@/ui/picture-sets';
 import type { Refusal } from '@/ui/refusal';
+import { replacedByTyping } from '@/ui/replaced-text';
 import { colors, spacing, text } from '@/ui/theme';
 
 import { goalIconOf } from '../templates';
@@ -118,6 +119,7 @@ export function AgeField({ name, label, placeholder, hint, ...fields }: AgeField
         onChangeText={(typed) => onChange({ [name]: onlyDigits(typed).slice(0, 3) })}
         placeholder={placeholder}
         keyboardType="number-pad"
+        {...replacedByTyping}
         editable={!busy}
       />
     </Field>
